@@ -1,0 +1,80 @@
+/** A phone with the client on it, and the demo server behind it: for journeys, for screenshots and for trying things out. */
+import { existsSync } from 'node:fs'
+import { chromium, type Page } from 'playwright-core'
+import { createApplication } from '../server/create'
+import { listen, serve, serveFolder } from '../server/http'
+
+const browsers = [
+  process.env.CHROMIUM,
+  '/usr/bin/chromium',
+  '/usr/bin/chromium-browser',
+  '/usr/bin/google-chrome',
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+]
+export function findBrowser() {
+  return browsers.find((path) => path && existsSync(path)) ?? fail('No Chromium found: install one, or name it in the setting CHROMIUM.')
+}
+function fail(text: string): never {
+  throw new Error(text)
+}
+
+/** Serves the built client, or with `sources` the client as it stands, on a port of its own. */
+export async function start({ sources = false } = {}) {
+  const app = createApplication()
+  const vite = sources
+    ? await (await import('vite')).createServer({ server: { middlewareMode: true, hmr: false, ws: false }, logLevel: 'error' })
+    : undefined
+  const server = await listen(serve(app, vite ? (request, response) => vite.middlewares(request, response) : serveFolder('dist')), 0)
+  const address = `localhost:${server.port}`
+  const browser = await chromium.launch({
+    executablePath: findBrowser(),
+    args: ['--disable-background-networking', '--disable-component-update', '--disable-sync'],
+  })
+
+  /** A new phone; with `user` it starts logged in. */
+  async function phone(user?: string) {
+    const context = await browser.newContext({
+      viewport: { width: 390, height: 844 },
+      deviceScaleFactor: 2,
+      isMobile: true,
+      hasTouch: true,
+      locale: 'zh-CN',
+    })
+    const page = await context.newPage()
+    page.on('pageerror', (error) => /WebSocket/.test(error.message) || console.error('page error:', error))
+    page.on(
+      'console',
+      (message) =>
+        message.type() === 'error' && !/Failed to load resource|WebSocket/.test(message.text()) && console.error('console:', message.text()),
+    )
+    await page.goto(`http://${address}`)
+    if (user) await logIn(page, user)
+    return page
+  }
+  async function logIn(page: Page, user: string, password = 'demo') {
+    await page.fill('#userid', user)
+    await page.fill('#password', password)
+    await page.getByRole('button', { name: '登录', exact: true }).click()
+    // The first login on a phone asks for the server.
+    await page.locator('[data-page=serverset], [data-page=main]').first().waitFor()
+    if (await page.locator('[data-page=serverset]').isVisible()) {
+      await page.fill('[data-field=address] input', address)
+      await page.getByRole('button', { name: '保存' }).click()
+      await page.locator('[data-page=serverset]').waitFor({ state: 'detached' })
+      return logIn(page, user, password)
+    }
+    await page.locator('[data-page=main]').waitFor()
+  }
+
+  return {
+    app,
+    address,
+    phone,
+    logIn,
+    async stop() {
+      await browser.close()
+      await server.close()
+      await vite?.close()
+    },
+  }
+}

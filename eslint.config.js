@@ -1,0 +1,47 @@
+import js from '@eslint/js'
+import prettier from 'eslint-config-prettier'
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+/** Who may import what; see docs/architecture.md. */
+const mayNotImport = (files, ...patterns) => ({
+  files,
+  rules: { 'no-restricted-imports': ['error', { patterns: patterns.map(([group, message]) => ({ group, message })) }] },
+})
+
+export default ts.config(
+  { ignores: ['dist', '.cache'] },
+  js.configs.recommended,
+  ts.configs.recommended,
+  vue.configs['flat/recommended'],
+  prettier,
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: ts.parser } },
+    rules: {
+      'vue/multi-word-component-names': 'off',
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
+      'vue/no-template-shadow': 'off',
+      'vue/require-default-prop': 'off',
+      'vue/no-v-html': 'error',
+      'vue/attributes-order': 'off',
+    },
+  },
+  {
+    rules: {
+      'no-undef': 'off',
+      'no-irregular-whitespace': ['error', { skipTemplates: true }],
+      '@typescript-eslint/no-explicit-any': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      'no-restricted-properties': ['error', { property: 'innerHTML', message: 'Texts are shown as texts.' }],
+    },
+  },
+  mayNotImport(
+    ['src/*.vue', 'src/html/**', 'src/static/**'],
+    [['vant', 'vant/*'], 'Pages take controls from the kit.'],
+    [['*.vue', '!@/kit/**'], 'Pages talk to each other through windows, never by import.'],
+  ),
+  mayNotImport(['src/logic/**'], [['*.vue', '@/kit', '@/kit/*'], 'Logic has no screens.']),
+  mayNotImport(['src/platform/**'], [['@/logic/*', '@/kit', '@/kit/*', '*.vue'], 'The phone layer knows nothing of the business.']),
+  { files: ['src/**/*.test.ts'], rules: { 'no-restricted-imports': 'off' } },
+)

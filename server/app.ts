@@ -1,0 +1,227 @@
+/**
+ * The demo application server without its transport: it checks who asks, runs
+ * the named operation on tables in memory, and answers the reply array.
+ */
+import { randomBytes, scryptSync } from 'node:crypto'
+import { md5 } from 'js-md5'
+import { matches, type Condition } from './conditions'
+
+export type Row = Record<string, any>
+export type Reply = Row[]
+export interface UploadedFile {
+  /** Name of the part in the post. */
+  part: string
+  name: string
+  type: string
+  bytes: Buffer
+}
+export interface Caller {
+  user: Row
+  clientId: string
+  files: UploadedFile[]
+}
+/** Gives the rows of a successful reply; `refuse` ends it with a text for the user. */
+export type Operation = (members: Row, caller: Caller) => Row[] | Row | void
+interface Session {
+  userId: string
+  key: string
+  clientId: string
+}
+export interface Message {
+  type: string
+  title: string
+  text?: string
+  /** "N" opens the page of the content, "T" only tells of the message. */
+  kind?: 'N' | 'T'
+}
+
+export class Refusal extends Error {
+  constructor(
+    text: string,
+    readonly code = '',
+  ) {
+    super(text)
+  }
+}
+export function refuse(text: string, code?: string): never {
+  throw new Refusal(text, code)
+}
+export const endOfData = '没有更多数据！'
+
+export function parse(text: unknown): any {
+  try {
+    return JSON.parse(String(text))
+  } catch {
+    return undefined
+  }
+}
+/** Many operations pack their members into the JSON text of a one-element list. */
+function unpack(params: Row): Row {
+  const packed = parse(params.CON)
+  const members = Array.isArray(packed) ? { ...params, CON: undefined, ...packed[0] } : { ...params }
+  const head = parse(members.BDO)
+  if (Array.isArray(head)) members.BDO = head[0]
+  return members
+}
+
+const hash = (userId: string, password: string) => scryptSync(password, userId, 32, { N: 1024 }).toString('hex')
+/** Passwords travel as the Base64 text of user id, "@&" and password. */
+function sentPassword(userId: string, text: unknown) {
+  const [id, ...rest] = Buffer.from(String(text), 'base64').toString('utf8').split('@&')
+  return id === userId ? rest.join('@&') : undefined
+}
+
+export class Application {
+  readonly sessions = new Map<string, Session>()
+  readonly files = new Map<string, { type: string; bytes: Buffer }>()
+  /** Server parameters by id, or by "id@role" for one role. */
+  readonly parameters: Record<string, string> = {}
+  /** Permission codes that stand for the ids that a user may use. */
+  readonly permissions: Record<string, (user: Row) => string[]> = {}
+  private readonly tables: Record<string, Row[]> = {}
+  private readonly operations: Record<string, Operation> = {}
+  private readonly openColumns: Record<string, string[]> = {}
+  private readonly counters: Record<string, number> = {}
+  private readonly listeners = new Map<string, Set<(payload: string) => void>>()
+
+  constructor(private readonly password: string) {}
+
+  /** A table by name; the first call brings its rows. */
+  table(name: string, rows: Row[] = []): Row[] {
+    return (this.tables[name] ??= rows)
+  }
+  find(table: string, key: string, value: unknown): Row | undefined {
+    return this.table(table).find((row) => String(row[key]) === String(value))
+  }
+  /** The next number of a series, with leading zeros to so many digits. */
+  next(series: string, digits = 1) {
+    this.counters[series] = (this.counters[series] ?? 0) + 1
+    return String(this.counters[series]).padStart(digits, '0')
+  }
+  define(operations: Record<string, Operation>) {
+    Object.assign(this.operations, operations)
+  }
+  /** Runs an operation as one part of the server asks another. */
+  run(operation: string, members: Row, caller: Caller) {
+    return [this.operations[operation](members, caller) ?? []].flat()
+  }
+
+  /** Opens columns of a table to look-ups and conditions that clients send. */
+  open(table: string, columns: string) {
+    this.openColumns[table] = [...(this.openColumns[table] ?? []), ...columns.split(/[\s,]+/)]
+  }
+  /** The ids that a client's text stands for; undefined when it asks for no limit. */
+  permitted(value: unknown, user: Row): string[] | undefined {
+    const text = String(value ?? '')
+    return text === '' ? undefined : (this.permissions[text]?.(user) ?? text.split(','))
+  }
+  /** Rows that fit a client's condition: open columns only, compared as values. */
+  where(table: string, condition: unknown, user: Row, rows = this.table(table)) {
+    const wanted: Condition = condition ? (typeof condition === 'string' ? parse(condition) : condition) : {}
+    if (!wanted || typeof wanted !== 'object') refuse('查询条件无效！')
+    for (const column of Object.keys(wanted)) this.mustBeOpen(table, column)
+    return rows.filter((row) => matches(row, wanted, (value) => this.permitted(value, user)))
+  }
+  private mustBeOpen(table: string, column: string) {
+    if (!this.openColumns[table]?.includes(column)) refuse(`不允许查询 ${column}！`)
+  }
+  /** The generic look-up: "COLUMN as NAME, ..." of an open table, in the wanted order. */
+  lookup({ TABLENAME, FIELDNAME, WHERE, ORDER }: Row, { user }: Caller): Row[] {
+    const items = (list: unknown) =>
+      String(list ?? '')
+        .split(',')
+        .map((item) => item.trim())
+        .filter(Boolean)
+    const fields = items(FIELDNAME).map((field) => field.split(/\s+as\s+/i))
+    const order = items(ORDER)
+    for (const column of [...fields.map(([name]) => name), ...order]) this.mustBeOpen(TABLENAME, column)
+    return this.where(TABLENAME, WHERE, user)
+      .toSorted((a, b) => order.reduce((result, column) => result || String(a[column]).localeCompare(String(b[column]), 'zh'), 0))
+      .map((row) => Object.fromEntries(fields.map(([name, alias = name]) => [alias, row[name] ?? ''])))
+  }
+
+  /** Answers the form fields of one request. */
+  answer(fields: Record<string, string>, files: UploadedFile[] = []): Reply {
+    try {
+      const caller = this.authenticate(fields, files)
+      const operation = this.operations[fields.APINAME] ?? refuse(`服务器没有此功能：${fields.APINAME}`)
+      const rows = operation(unpack(parse(fields.APIPARAM)?.[0] ?? {}), caller)
+      return JSON.parse(JSON.stringify([{ RESULT: 'Y' }, ...[rows ?? []].flat()]))
+    } catch (error) {
+      if (error instanceof Refusal) return [{ RESULT: 'N' }, { ERRINFO: error.message, ERRCODE: error.code }]
+      console.error(fields.APINAME, error)
+      return [{ RESULT: 'N' }, { ERRINFO: '服务器内部错误，请联系管理员！', ERRCODE: 'ERROR' }]
+    }
+  }
+  private authenticate({ AUTHINFO, APINAME, APIPARAM }: Record<string, string>, files: UploadedFile[]): Caller {
+    const auth: Row = parse(AUTHINFO)?.[0] ?? {}
+    const clientId = String(auth.CLIENTID ?? '')
+    if (APINAME === 'SYS_USERLOGIN') return { clientId, files, user: {} }
+    const session = this.sessions.get(auth.TOKENID)
+    if (!session || session.userId !== auth.USERID) refuse('用户未登录！', 'UNLOGIN')
+    if (md5([session.key, session.userId, APINAME, APIPARAM].join('&')) !== String(auth.MACID).toLowerCase())
+      refuse('签名无效！', 'MACUNVALID')
+    return { clientId, files, user: this.find('USERS', 'USRID', session.userId)! }
+  }
+
+  login(userId: string, clientId: string) {
+    const token = randomBytes(16).toString('hex')
+    const session = { userId, clientId, key: randomBytes(16).toString('hex') }
+    this.sessions.set(token, session)
+    return { token, key: session.key }
+  }
+  /** `sent` is a password text as clients send it. */
+  checkPassword(user: Row, sent: unknown) {
+    const typed = sentPassword(user.USRID, sent)
+    return typed !== undefined && hash(user.USRID, typed) === (user.HASH ?? hash(user.USRID, this.password))
+  }
+  setPassword(user: Row, sent: unknown) {
+    const typed = sentPassword(user.USRID, sent)
+    if (!typed?.trim()) refuse('新密码不能为空！')
+    user.HASH = hash(user.USRID, typed)
+  }
+
+  /** Keeps a picture or document and gives the path under which records name its thumbnail. */
+  keep(folder: string, { name, type, bytes }: Omit<UploadedFile, 'part'>) {
+    const file = this.next('file', 6) + (/\.\w+$/.exec(name)?.[0] ?? '')
+    this.files.set(`${folder}/img/${file}`, { type, bytes })
+    this.files.set(`${folder}/thumb/${file}`, { type, bytes })
+    return `${folder}/thumb/${file}`
+  }
+
+  listen(clientId: string, send: (payload: string) => void) {
+    if (!this.listeners.has(clientId)) this.listeners.set(clientId, new Set())
+    this.listeners.get(clientId)!.add(send)
+    return () => void this.listeners.get(clientId)?.delete(send)
+  }
+  /** Keeps a message for each user and pushes it to the devices where they are logged in. */
+  push(userIds: string[], { type, title, text = title, kind = 'T' }: Message, content: Row = {}) {
+    for (const userId of new Set(userIds)) {
+      const number = this.next(`message-${type}`)
+      this.table('PUSHED').unshift({
+        PUSHMSG_ID: type + number.padStart(6, '0'),
+        PUSHMSG_TIME: now(),
+        PUSHMSG_TEXT: text,
+        PUSHMSG_TRANSCNT: JSON.stringify(content),
+        LXID: type,
+        USRID: userId,
+        READ: 'N',
+      })
+      const payload = JSON.stringify([{ PUSHTYPE: kind, MSGTYPE: type, MSGID: number, TITLE: title }, content])
+      const devices = new Set([...this.sessions.values()].filter((session) => session.userId === userId).map(({ clientId }) => clientId))
+      for (const device of devices) this.listeners.get(device)?.forEach((send) => send(payload))
+    }
+  }
+}
+
+const pad = (number: number) => String(number).padStart(2, '0')
+/** Today, moved by some days, as "yyyy-MM-dd". */
+export function day(offset = 0) {
+  const date = new Date()
+  date.setDate(date.getDate() + offset)
+  return `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`
+}
+export function now() {
+  const date = new Date()
+  return `${day()} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(pad).join(':')}`
+}

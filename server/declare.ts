@@ -1,0 +1,93 @@
+/** Declarations that make a module's list, view, defaults, save and delete. */
+import { endOfData, refuse, type Application, type Caller, type Operation, type Row } from './app'
+
+type Filter = (row: Row, wanted: string, caller: Caller) => boolean
+const text = (value: unknown) => String(value ?? '').trim()
+
+/** Filters: what a request member asks of a row. An empty member asks nothing. */
+export const equals =
+  (column: string): Filter =>
+  (row, wanted) =>
+    text(row[column]) === wanted
+export const oneOf =
+  (column: string): Filter =>
+  (row, wanted) =>
+    wanted.split(',').includes(text(row[column]))
+export const contains =
+  (...columns: string[]): Filter =>
+  (row, wanted) =>
+    columns.some((column) => text(row[column]).toLowerCase().includes(wanted.toLowerCase()))
+export const from =
+  (column: string): Filter =>
+  (row, wanted) =>
+    text(row[column]).slice(0, 10) >= wanted
+export const until =
+  (column: string): Filter =>
+  (row, wanted) =>
+    text(row[column]).slice(0, 10) <= wanted
+
+export interface ListDeclaration {
+  rows: (members: Row, caller: Caller) => Row[]
+  filters?: Record<string, Filter>
+  /** What the client sees of a row. */
+  show?: (row: Row, caller: Caller) => Row
+}
+
+/** The rows that fit, page by page when the request names a page; past the end the list is refused as its protocol wants. */
+export function list({ rows, filters = {}, show = (row) => row }: ListDeclaration): Operation {
+  return (members, caller) => {
+    const asked = Object.entries(filters).filter(([member]) => text(members[member]) !== '')
+    const found = rows(members, caller).filter((row) => asked.every(([member, filter]) => filter(row, text(members[member]), caller)))
+    const size = Number(members.PAGESIZE) || found.length
+    const start = ((Number(members.PAGEINDEX) || 1) - 1) * size
+    const page = found.slice(start, start + size)
+    if (!page.length && members.PAGEINDEX) refuse(endOfData)
+    return page.map((row) => show(row, caller))
+  }
+}
+
+export interface ModuleDeclaration extends Omit<ListDeclaration, 'rows'> {
+  table: string
+  /** The key's column, and its name in requests. */
+  key: string
+  id: string
+  rows?: ListDeclaration['rows']
+  /** Defaults of a new record, with the parameters its editor needs. */
+  defaults?: (caller: Caller) => Row
+  /** The stored columns that a save sets; the key is given by the server. */
+  save?: (head: Row, members: Row, caller: Caller, stored?: Row) => Row
+  newKey?: () => string
+  view?: (row: Row, caller: Caller) => Row
+  /** Refuses what may not be changed or deleted. */
+  guard?: (row: Row, caller: Caller) => void
+}
+
+/** `<name>_RUN`, `_VIEW`, `_ADD`, `_SAVE` and `_DEL` over one table. */
+export function declare(app: Application, name: string, declaration: ModuleDeclaration) {
+  const { table, key, id, defaults, save, newKey = () => app.next(table, 6), view = (row) => row, guard = () => {} } = declaration
+  const record = (members: Row) => app.find(table, key, members.BDO?.[id] ?? members[id]) ?? refuse('记录不存在或已删除！')
+  app.define({
+    [`${name}_RUN`]: list({ rows: () => app.table(table), ...declaration }),
+    [`${name}_VIEW`]: (members, caller) => view(record(members), caller),
+    [`${name}_ADD`]: (_, caller) => defaults?.(caller) ?? {},
+    [`${name}_DEL`](members, caller) {
+      const row = record(members)
+      guard(row, caller)
+      app.table(table).splice(app.table(table).indexOf(row), 1)
+    },
+  })
+  if (!save) return
+  app.define({
+    [`${name}_SAVE`](members, caller) {
+      const head: Row = members.BDO ?? refuse('缺少单据内容！')
+      if (members.TYPE === 'EDIT') {
+        const row = record(members)
+        guard(row, caller)
+        return void Object.assign(row, save(head, members, caller, row))
+      }
+      const saved = { ...save(head, members, caller), [key]: newKey() }
+      app.table(table).unshift(saved)
+      return { [id]: saved[key] }
+    },
+  })
+}

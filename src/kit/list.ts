@@ -1,0 +1,166 @@
+/**
+ * Lists that load page by page. One load at a time: a load of the first page
+ * replaces a running one, whose reply is then dropped; every later page reuses
+ * the conditions of the first.
+ */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { toast } from '@/platform/dialogs'
+import { con, isYes, refusal } from '@/logic/ask'
+import { request, type Reply } from '@/logic/request'
+import { type Row } from '@/logic/values'
+import { useForm, type Field } from './form'
+import { usePage } from './page'
+
+export const endOfData = '没有更多数据！'
+const endNotice = '没有更多数据了！'
+
+export interface Paging {
+  /** 1 for the first page. */
+  index: number
+  size: number
+  /** The last row shown, for lists that page by key. */
+  last?: Row
+}
+
+export interface ListOptions {
+  operation: string
+  /** The member that tells rows apart. */
+  key: string
+  size?: number
+  /** Fields of the pop-over "查询条件"; their values go with every request under their names. */
+  query?: Field[]
+  /** Further request members: fixed ones, or read anew at each first page. */
+  members?: Row | (() => Row)
+  /** Names of the request's members in their order, when it isn't paging first, then `members`, then the query. */
+  order?: string
+  /** Members go plainly, or as the JSON text `CON`. */
+  shape?: 'plain' | 'con'
+  /** How a page is asked for. */
+  paging?: (paging: Paging) => Row
+  /** The rows of a reply, when they aren't its elements from 1 on. */
+  rows?: (reply: Reply) => Row[]
+  /** The conditions are read at each first page instead of at "查询". */
+  live?: boolean
+  /** "重置" stands beside "查询". */
+  reset?: boolean
+  /** The server's own words at the end of the data. */
+  rawEnd?: boolean
+  /** Events that load the list anew. */
+  reloadOn?: string[]
+  /** The member of `refreshrecord` that names the record. */
+  record?: string
+  /** The page loads the list itself, for instance after a parameter has come. */
+  manual?: boolean
+}
+
+export type List = ReturnType<typeof useList>
+
+const byIndex = ({ index, size }: Paging): Row => ({ PAGEINDEX: String(index), PAGESIZE: String(size) })
+
+export function useList(options: ListOptions) {
+  const { key, size = 10, paging = byIndex, rows: rowsOfReply = (reply: Reply) => reply.slice(1) } = options
+  const page = usePage()
+  const form = useForm(options.query ?? [])
+  const rows = shallowRef<Row[]>([])
+  const state = ref<'loading' | 'more' | 'end' | 'refused' | 'failed'>('loading')
+  const message = ref('')
+  const panelOpen = ref(false)
+  const loading = ref(false)
+
+  let taken = { ...form.values }
+  let conditions: Row = {}
+  let index = 1
+  let current = 0
+  /** Rows have left since the last load, so the server's pages have moved up. */
+  let moved = false
+
+  function params(first: boolean) {
+    if (first) {
+      if (options.live) taken = { ...form.values }
+      conditions = { ...(typeof options.members === 'function' ? options.members() : options.members), ...taken }
+    }
+    const all: Row = { ...paging({ index, size, last: first ? undefined : rows.value.at(-1) }), ...conditions }
+    const members = options.order ? Object.fromEntries(options.order.split(/[\s,]+/).map((name) => [name, all[name] ?? ''])) : all
+    return options.shape === 'con' ? con(members) : members
+  }
+
+  function show(reply: Reply, first: boolean) {
+    if (first) rows.value = []
+    if (!isYes(reply)) {
+      const text = refusal(reply)
+      const ended = text === endOfData
+      state.value = ended ? 'end' : 'refused'
+      message.value = text
+      toast(ended && !options.rawEnd ? endNotice : text)
+      return
+    }
+    const known = new Set(rows.value.map((row) => row[key]))
+    const came = rowsOfReply(reply)
+    rows.value = [...rows.value, ...came.filter((row) => !known.has(row[key]))]
+    state.value = came.length ? 'more' : 'end'
+    if (came.length) index++
+    else toast(endNotice)
+  }
+
+  async function load(first: boolean) {
+    if (loading.value && !first) return
+    const own = ++current
+    loading.value = true
+    if (first) index = 1
+    else if (moved && index > 1) index--
+    moved = false
+    const { reply } = await request(options.operation, [params(first)])
+    if (own !== current) return
+    loading.value = false
+    if (reply) show(reply, first)
+    else if (!rows.value.length) state.value = 'failed'
+  }
+
+  const list = reactive({
+    form,
+    rows,
+    state,
+    message,
+    loading,
+    panelOpen,
+    hasPanel: !!options.query?.length,
+    hasReset: !!options.reset,
+    empty: computed(() => !rows.value.length && state.value === 'end'),
+    keyOf: (row: Row) => row[key],
+
+    reload: () => load(true),
+    more: () => load(false),
+    /** Takes the conditions of the panel and starts anew. */
+    run() {
+      panelOpen.value = false
+      taken = { ...form.values }
+      rows.value = []
+      state.value = 'loading'
+      return load(true)
+    },
+    /** Sets conditions from outside (a tab, another page's answer); they count from the next first page. */
+    set(members: Row) {
+      for (const [name, value] of Object.entries(members)) form.set(name, value)
+      Object.assign(taken, form.values)
+    },
+    remove(id: unknown) {
+      const left = rows.value.filter((row) => String(row[key]) !== String(id))
+      moved ||= left.length < rows.value.length
+      rows.value = left
+      if (!left.length) void load(true)
+    },
+    sort(compare: (a: Row, b: Row) => number) {
+      rows.value = [...rows.value].sort(compare)
+    },
+  })
+
+  options.reloadOn?.forEach((event) => page.on(event, list.reload))
+  if (options.record) {
+    page.on('refreshrecord', (detail: Row) => {
+      if (detail.REFRESHTYPE === 'DELETE') list.remove(detail[options.record!])
+      else if (detail.REFRESHTYPE === 'EDIT') void list.reload()
+    })
+  }
+  if (!options.manual) void list.reload()
+  return list
+}

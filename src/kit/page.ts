@@ -1,0 +1,70 @@
+/** What a page knows of its own window, and the ways it talks to others. */
+import { inject, onMounted, watch, type InjectionKey } from 'vue'
+import { copy, findWindow, openWindow, type PageWindow, type Values } from '@/platform/windows'
+import { isNotEmptyOrUndefined } from '@/logic/values'
+
+export const windowKey: InjectionKey<PageWindow> = Symbol('window')
+
+export interface Choice {
+  ID: string
+  MSG: string
+  [member: string]: any
+}
+export type Pick = [path: string, extras?: Values]
+
+export function usePage() {
+  const window = inject(windowKey)!
+  const extras = copy(window.extras)
+
+  function open(path: string, handed: Values = {}, id?: string) {
+    return openWindow(path, handed, { id, opener: window })
+  }
+
+  return {
+    window,
+    extras,
+    /** An extra as text; what counts as empty gives the default. */
+    extra: (name: string, fallback = '') => (isNotEmptyOrUndefined(extras[name]) ? String(extras[name]) : fallback),
+
+    open,
+    /** Opens a picker and gives its answer, or undefined when it is left. */
+    async pick<Answer = Choice>(path: string, handed: Values = {}, id?: string): Promise<Answer | undefined> {
+      return open(path, handed, id)?.answered()
+    },
+    /** Answers the page that picked here, and closes. */
+    answer: (detail: unknown, event?: string) => window.answer(detail, event),
+    /** Fires an event on the page that opened this one. */
+    tell: (event: string, detail: unknown = {}) => window.opener?.fire(event, detail),
+    find: (id: string) => findWindow(id, window),
+
+    on: (event: string, handler: (detail: any) => unknown) => window.on(event, handler),
+    expose: (operations: Record<string, (...args: any[]) => unknown>) => window.expose(operations),
+    onBack: (handler: Parameters<PageWindow['onBack']>[0]) => window.onBack(handler),
+    onLeave: (handler: () => void) => window.onLeave(handler),
+    onClose: (handler: () => void) => window.onClose(handler),
+    /** The page comes to the front: a tab is shown, or the application returns. */
+    onShow(handler: () => void) {
+      onMounted(() => {
+        window.onClose(watch(window.shown, (shown) => shown && handler()))
+        const resume = () => document.visibilityState === 'visible' && handler()
+        document.addEventListener('visibilitychange', resume)
+        window.onClose(() => document.removeEventListener('visibilitychange', resume))
+      })
+    },
+    after(milliseconds: number, run: () => void) {
+      const timer = setTimeout(run, milliseconds)
+      window.onClose(() => clearTimeout(timer))
+    },
+    every(milliseconds: number, run: () => void) {
+      const timer = setInterval(run, milliseconds)
+      window.onClose(() => clearInterval(timer))
+    },
+
+    /** Leaves as the back arrow does. */
+    back: () => window.back(),
+    /** Closes without asking or telling anyone. */
+    close: () => window.root.close(),
+    reload: () => window.reload(),
+  }
+}
+export type Page = ReturnType<typeof usePage>

@@ -1,0 +1,65 @@
+/** The promise form of requests that pages use. It always settles, and the user has been told when there is no answer. */
+import { toast, wait } from '@/platform/dialogs'
+import { request, upload, type Reply, type UploadFile, type UploadOptions } from './request'
+import { textOf, type Row } from './values'
+
+export interface AskOptions {
+  /** The waiting box; on unless false. */
+  box?: boolean
+  text?: string
+  /** milliseconds */
+  timeout?: number
+  /** Put before the text of a refusal. */
+  prefix?: string
+  /** Handles a refusal in place of the toast. */
+  refused?: (error: Row) => void
+}
+
+export const isYes = (reply: Reply | undefined): reply is Reply => reply?.[0]?.RESULT === 'Y'
+/** A refusal's text, whatever the server left out. */
+export const refusal = (reply: Reply) => textOf(reply?.[1]?.ERRINFO ?? reply?.[0]?.MSG, '服务器未能处理该请求！')
+
+function accept(reply: Reply, { prefix = '', refused }: AskOptions) {
+  if (isYes(reply)) return reply
+  if (refused) refused(reply?.[1] ?? {})
+  else toast(prefix + refusal(reply))
+  return undefined
+}
+
+/** The whole successful reply, status row included; undefined after a refusal or a failure. */
+export async function askReply(operation: string, params: Row | Row[] = {}, options: AskOptions = {}) {
+  const done = options.box === false ? () => {} : wait(options.text)
+  try {
+    const { reply } = await request(operation, Array.isArray(params) ? params : [params], options.timeout)
+    return reply && accept(reply, options)
+  } finally {
+    done()
+  }
+}
+
+/** The rows of a successful reply, from its element 1 on; undefined after a refusal or a failure. */
+export const ask = async (operation: string, params?: Row | Row[], options?: AskOptions) =>
+  (await askReply(operation, params, options))?.slice(1)
+
+/** Uploads files with their operation; `failed` words a failure, given its status. */
+export async function send(
+  operation: string,
+  params: Row,
+  files: UploadFile[],
+  {
+    failed = (status) => `上传失败[${status}]`,
+    ...options
+  }: AskOptions & Omit<UploadOptions, 'timeout'> & { failed?: (status: number) => string } = {},
+) {
+  const done = options.box === false ? () => {} : wait(options.text ?? '正在上传中...')
+  try {
+    const { reply, failure } = await upload(operation, [params], files, { ...options, timeout: options.timeout && options.timeout / 1000 })
+    if (failure) toast(failed(failure.status))
+    return reply && accept(reply, options)?.slice(1)
+  } finally {
+    done()
+  }
+}
+
+/** The parameter form that many operations want: one member holding the JSON text of a one-element list. */
+export const con = (members: Row) => ({ CON: JSON.stringify([members]) })

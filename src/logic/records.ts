@@ -1,0 +1,90 @@
+/** Who is logged in and where the server is, kept on the device between starts. */
+import { appStore, pageStore } from '@/platform/storage'
+import { push } from '@/platform/push'
+import { restart } from '@/platform/device'
+import { isNotEmptyOrUndefined, rowsOf } from './values'
+
+/** The application's store first; what earlier versions wrote is read until the key is written anew. */
+export class TTAVOlocalStoragePlus {
+  getItem(key: string): string | undefined {
+    return appStore.getItem(String(key)) || pageStore.getItem(String(key)) || undefined
+  }
+  setItem(key: string, value: string) {
+    pageStore.removeItem(String(key))
+    appStore.setItem(String(key), value)
+  }
+  removeItem(key: string) {
+    pageStore.removeItem(String(key))
+    appStore.removeItem(String(key))
+  }
+}
+export const store = new TTAVOlocalStoragePlus()
+
+/** The logged-in user, as the login reply gives it. */
+export class TUser {
+  userid = ''
+  username = ''
+  usertokenid = ''
+  autologin = false
+  gestures = ''
+  roleid = ''
+  rolename = ''
+  bmid = ''
+  bmmc = ''
+  kjdwid = ''
+  kjdwmc = ''
+  mackey = ''
+  usertel = ''
+  tabbaricon = ''
+  tabbartext = ''
+  tabbarurl = ''
+  headimgurl = ''
+  wfswlx = ''
+  checkupdate = ''
+  xtf005 = ''
+  systype = ''
+  userpostime = ''
+}
+
+export interface CurrentApp {
+  apiip: string
+  apiurl: string
+  clientid: string
+}
+
+export const getCurUserReady = () => store.getItem('tavocuruser') !== undefined
+export const getCurUser = (): TUser => Object.assign(new TUser(), rowsOf(store.getItem('tavocuruser'))[0])
+export const saveCurUser = (user: TUser) => store.setItem('tavocuruser', JSON.stringify([user]))
+export const clearCurUser = () => store.removeItem('tavocuruser')
+
+/** "host" means http on port 7500; a typed port or https scheme is used as it is. */
+export function apiUrl(address: string) {
+  const [, scheme = 'http://', host] = /^(https:\/\/)?(.*?)\/*$/i.exec(address.trim())!
+  return scheme + host + (host.includes(':') ? '' : ':7500')
+}
+
+/** A device without a push id restarts once to get one; then it goes on without. */
+function pushClientId() {
+  const known = store.getItem('tavoclientid') ?? push.clientId()
+  if (known) store.setItem('tavoclientid', known)
+  else if (!store.getItem('tavorestarted')) {
+    store.setItem('tavorestarted', '1')
+    restart()
+  }
+  return known
+}
+
+/** The current-app record, built when needed; its address is empty until the user has given one. */
+export function getCurApp(): CurrentApp {
+  const [stored] = rowsOf(store.getItem('tavocurapp'))
+  if (stored && isNotEmptyOrUndefined(stored.clientid)) return stored as CurrentApp
+  const apiip = store.getItem('tavoapiip')
+  if (!apiip) return { apiip: '', apiurl: '', clientid: '' }
+  const app = { apiip, apiurl: apiUrl(apiip), clientid: pushClientId() }
+  store.setItem('tavocurapp', JSON.stringify([app]))
+  return app
+}
+export const clearCurApp = () => store.removeItem('tavocurapp')
+
+export const getServerFTPURL = () => `${getCurApp().apiurl}/TAVOWebServer/WXFTP/`
+export const getServerRootURL = () => `${getCurApp().apiurl}/`

@@ -1,0 +1,131 @@
+/** Signed requests and uploads: everything that goes to the application server passes here. */
+import { md5 } from 'js-md5'
+import { HttpFailure, network, type HttpResponse } from '@/platform/http'
+import { readFile } from '@/platform/files'
+import { toast, wait } from '@/platform/dialogs'
+import { getCurApp, getCurUser } from './records'
+import { openLogin } from './session'
+import { textOf, type Row } from './values'
+
+/** Element 0 is the status row; rows follow from element 1 on. */
+export type Reply = Row[]
+export interface UploadFile {
+  name: string
+  path: string
+  [member: string]: unknown
+}
+export interface Failure {
+  kind: string
+  text: string
+  status: number
+}
+/** What became of a request. `dropped` means that the user has been told and no caller needs to act. */
+export type Outcome =
+  { reply: Reply; failure?: undefined } | { failure: Failure; reply?: undefined } | { reply?: undefined; failure?: undefined }
+
+export const oqapiurl = '/TAVOWebServer/api'
+export const oquploadfileurl = '/TAVOWebServer/upload'
+const dropped: Outcome = {}
+
+/** The form fields of a signed request, in their order. The text that is signed is the text that is sent. */
+export function envelope(operation: string, params: unknown): [string, string][] {
+  const user = getCurUser()
+  const text = JSON.stringify(params)
+  const MACID = md5([user.mackey, user.userid, operation, text].join('&'))
+  const auth = { USERID: user.userid, CLIENTID: textOf(getCurApp().clientid), TOKENID: user.usertokenid, MACID }
+  return [
+    ['AUTHINFO', JSON.stringify([auth])],
+    ['APINAME', operation],
+    ['APIPARAM', text],
+  ]
+}
+
+function read({ status, text }: HttpResponse, token: string): Outcome {
+  if (status !== 200) return { failure: { kind: 'error', text: String(status), status } }
+  let reply
+  try {
+    reply = JSON.parse(text)
+  } catch {
+    return { failure: { kind: 'parsererror', text: '服务器返回的内容无法识别', status } }
+  }
+  if (reply?.[0]?.RESULT === 'N' && ['UNLOGIN', 'MACUNVALID'].includes(reply[1]?.ERRCODE)) {
+    toast('用户认证信息过期，请重新登录！')
+    openLogin(token)
+    return dropped
+  }
+  return { reply }
+}
+
+async function exchange(
+  path: string,
+  body: URLSearchParams | FormData,
+  timeout: number,
+  onProgress?: (share: number) => void,
+): Promise<Outcome> {
+  const token = getCurUser().usertokenid
+  try {
+    return read(await network.send({ url: getCurApp().apiurl + path, body, timeout, onProgress }), token)
+  } catch (error) {
+    const { kind, message } = error instanceof HttpFailure ? error : { kind: 'error', message: String(error) }
+    return { failure: { kind, text: message, status: 0 } }
+  }
+}
+
+/** Posts one operation. Signs before it first waits, so that the user may be removed right after the call. */
+export async function request(operation: string, params: unknown, timeout = 15000): Promise<Outcome> {
+  if (!network.online()) {
+    toast('当前网络不给力，请检查网络是否通畅！')
+    return dropped
+  }
+  if (!getCurApp().apiip) {
+    openLogin()
+    return dropped
+  }
+  let body
+  try {
+    body = new URLSearchParams(envelope(operation, params))
+  } catch (error) {
+    toast(`请求异常，请联系管理员！异常信息:${(error as Error).message}`)
+    return dropped
+  }
+  const outcome = await exchange(oqapiurl, body, timeout < 0 ? 15000 : timeout)
+  if (outcome.failure) {
+    const { kind, text } = outcome.failure
+    if (kind === 'timeout' || kind === 'abort') toast('服务器连接超时，请联系检查网络是否正常、服务器是否正确，或者联系管理员！')
+    else toast(`请求失败，请联系管理员！失败信息:${kind}:${text}`)
+  }
+  return outcome
+}
+
+export interface UploadOptions {
+  /** seconds */
+  timeout?: number
+  uuid?: boolean
+  onProgress?: (share: number) => void
+}
+
+/** Posts one operation with files. The caller tells the user of a failure. */
+export async function upload(
+  operation: string,
+  params: unknown,
+  files: UploadFile[],
+  { timeout = 120, uuid = true, onProgress }: UploadOptions = {},
+): Promise<Outcome> {
+  const body = new FormData()
+  try {
+    for (const { name, path } of files) {
+      const file = readFile(path)
+      if (!file) throw new Error(`找不到文件 ${path}`)
+      body.append(name, file, path.split('/').at(-1))
+    }
+    envelope(operation, params).forEach(([name, value]) => body.append(name, value))
+    if (uuid) body.append('UUID', md5(`${Date.now()}${Math.random()}`))
+  } catch (error) {
+    toast(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
+    return dropped
+  }
+  return exchange(oquploadfileurl, body, (timeout < 0 ? 120 : timeout) * 1000, onProgress)
+}
+
+/** The callback forms open a waiting box unless they are told not to. */
+export const waitingBox = (show: unknown, text?: string) => (show === true || show === undefined ? wait(text) : () => {})

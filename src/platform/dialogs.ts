@@ -1,0 +1,84 @@
+/** Native dialogs: the state of what is shown; `DialogHost` draws it. */
+import { reactive } from 'vue'
+import { addLayer } from './windows'
+
+export interface Dialog {
+  kind: 'box' | 'sheet'
+  title?: string
+  text?: string
+  buttons: string[]
+  cancel?: string
+  danger?: boolean
+  input?: { value: string; placeholder?: string }
+  choose: (button: number) => void
+}
+
+export const shownDialogs = reactive({
+  toasts: [] as { key: number; text: string }[],
+  waiting: [] as { key: number; text: string }[],
+  dialogs: [] as Dialog[],
+})
+
+let lastKey = 0
+const remove = (list: { key: number }[], key: number) => {
+  const index = list.findIndex((entry) => entry.key === key)
+  if (index >= 0) list.splice(index, 1)
+}
+
+export function toast(text: string, duration = 2500) {
+  const key = ++lastKey
+  shownDialogs.toasts.splice(0, Infinity, { key, text: String(text) })
+  setTimeout(() => remove(shownDialogs.toasts, key), duration)
+}
+
+/** Covers the page until the returned function is called. */
+export function wait(text = '请稍候...') {
+  const key = ++lastKey
+  shownDialogs.waiting.push({ key, text })
+  return () => remove(shownDialogs.waiting, key)
+}
+
+/** Answers the index of the tapped button, or -1 for the cancel button and back. */
+function show(dialog: Omit<Dialog, 'choose'>): Promise<{ button: number; input: string }> {
+  return new Promise((resolve) => {
+    const shown = reactive<Dialog>({
+      ...dialog,
+      choose(button) {
+        release()
+        shownDialogs.dialogs.splice(shownDialogs.dialogs.indexOf(shown), 1)
+        resolve({ button, input: shown.input?.value ?? '' })
+      },
+    })
+    const release = addLayer(() => shown.choose(-1))
+    shownDialogs.dialogs.push(shown)
+  })
+}
+
+export async function alert(text: string, title = '提示') {
+  await show({ kind: 'box', title, text, buttons: ['确定'] })
+}
+
+export interface ConfirmOptions {
+  title?: string
+  ok?: string
+  cancel?: string
+}
+
+export async function confirm(text: string, { title = '提示', ok = '确定', cancel = '取消' }: ConfirmOptions = {}) {
+  return (await show({ kind: 'box', title, text, buttons: [ok], cancel })).button === 0
+}
+
+/** The typed text, or undefined when the question is left. */
+export async function prompt(
+  text: string,
+  { value = '', placeholder = '', ...options }: ConfirmOptions & { value?: string; placeholder?: string } = {},
+) {
+  const { title = '提示', ok = '确定', cancel = '取消' } = options
+  const answer = await show({ kind: 'box', title, text, buttons: [ok], cancel, input: { value, placeholder } })
+  return answer.button === 0 ? answer.input : undefined
+}
+
+/** An action sheet; the tapped button's caption, or undefined for "取消". */
+export async function choose(buttons: string[], { title = '', cancel = '取消', danger = false } = {}) {
+  return buttons[(await show({ kind: 'sheet', title, buttons, cancel, danger })).button]
+}

@@ -1,0 +1,25 @@
+/** Where the device is, with the address when a service for that is set. */
+export interface Position {
+  latitude: number
+  longitude: number
+  address?: string
+}
+
+function askDevice(): Promise<Position | undefined> {
+  return new Promise((resolve) => {
+    if (!navigator.geolocation) return resolve(undefined)
+    const found = ({ coords: { latitude, longitude } }: GeolocationPosition) => resolve({ latitude, longitude })
+    navigator.geolocation.getCurrentPosition(found, () => resolve(undefined), { enableHighAccuracy: true, timeout: 15000 })
+  })
+}
+
+/** What knows positions and addresses; a native shell or a test puts its own in place. */
+export const positionSource = {
+  locate: askDevice,
+  addressOf: async (_position: Position): Promise<string | undefined> => undefined,
+}
+
+export async function locate(): Promise<Position | undefined> {
+  const position = await positionSource.locate()
+  return position && { ...position, address: position.address ?? (await positionSource.addressOf(position).catch(() => undefined)) }
+}

@@ -1,0 +1,262 @@
+/**
+ * Windows: every page lives in one, and windows lie on a stack. A window knows
+ * who opened it, holds its child windows, hears events and offers named
+ * operations to other pages. Whatever a page starts here ends with its window.
+ */
+import { computed, ref, shallowReactive, shallowRef, toRaw, watch, type Component } from 'vue'
+import { lockOrientation, type Orientation } from './device'
+
+export type Values = Record<string, any>
+export type PageLoader = () => Promise<{ default: Component }>
+type Handler = (detail: any) => unknown
+/** Answers false to keep the window open. */
+type BackHandler = () => boolean | void | Promise<boolean | void>
+
+/** A deep copy of plain data; files and the like pass as they are. */
+export function copy<T>(value: T): T {
+  const raw = toRaw(value) as any
+  if (Array.isArray(raw)) return raw.map(copy) as T
+  if (raw === null || typeof raw !== 'object' || Object.getPrototypeOf(raw) !== Object.prototype) return raw
+  return Object.fromEntries(Object.entries(raw).map(([name, member]) => [name, copy(member)])) as T
+}
+
+let lastKey = 0
+
+export class PageWindow {
+  readonly key = ++lastKey
+  readonly children: PageWindow[] = shallowReactive([])
+  readonly component = shallowRef<Component>()
+  /** Counts complete reloads; the page is mounted anew when it changes. */
+  readonly revision = ref(0)
+  /** True once the opening animation is over, so that windows below need no painting. */
+  readonly settled = ref(false)
+  readonly shown = ref(true)
+  readonly title = ref('')
+  /** A bar below the page's body, such as the workflow's. */
+  readonly bar = shallowRef<Component>()
+  orientation: Orientation = 'portrait'
+  element?: HTMLElement
+  closed = false
+  private mounted = false
+  private waiting: (() => void)[] = []
+  private handlers = new Map<string, Set<Handler>>()
+  private operations: Record<string, (...args: any[]) => unknown> = {}
+  private backHandlers: BackHandler[] = []
+  private leaveHandlers: (() => void)[] = []
+  private cleanups: (() => void)[] = []
+  private settle?: (answer: any) => void
+
+  constructor(
+    readonly path: string,
+    readonly id: string,
+    readonly extras: Values,
+    readonly opener?: PageWindow,
+    readonly parent?: PageWindow,
+  ) {}
+
+  /** The window on the stack that this one belongs to. */
+  get root(): PageWindow {
+    return this.parent?.root ?? this
+  }
+
+  on(event: string, handler: Handler) {
+    if (!this.handlers.has(event)) this.handlers.set(event, new Set())
+    this.handlers.get(event)!.add(handler)
+  }
+
+  /** Delivers an event once the current handler is done, or when the page is ready to hear it. */
+  fire(event: string, detail?: unknown) {
+    const sent = copy(detail)
+    this.whenMounted(() => this.handlers.get(event)?.forEach((handler) => handler(copy(sent))))
+  }
+
+  expose(operations: Record<string, (...args: any[]) => unknown>) {
+    Object.assign(this.operations, operations)
+  }
+
+  /** Runs an operation that the page offers; a page that doesn't offer it ignores the call. */
+  call(operation: string, ...args: unknown[]) {
+    this.whenMounted(() => this.operations[operation]?.(...copy(args)))
+  }
+
+  private whenMounted(run: () => void) {
+    if (this.closed) return
+    if (this.mounted) queueMicrotask(() => this.closed || run())
+    else this.waiting.push(run)
+  }
+
+  /** The page is there: events and calls that came early are delivered now. */
+  ready() {
+    this.mounted = true
+    this.waiting.splice(0).forEach((run) => queueMicrotask(run))
+  }
+
+  /** Asked when the user goes back, the newest handler first; false keeps the window open. */
+  onBack(handler: BackHandler) {
+    const { root } = this
+    root.backHandlers.push(handler)
+    this.onClose(() => (root.backHandlers = root.backHandlers.filter((other) => other !== handler)))
+  }
+
+  /** Runs when the user leaves the window, before it closes. */
+  onLeave(handler: () => void) {
+    this.leaveHandlers.push(handler)
+  }
+
+  onClose(cleanup: () => void) {
+    this.cleanups.push(cleanup)
+  }
+
+  async back() {
+    const { root } = this
+    for (const handler of [...root.backHandlers].reverse()) if ((await handler()) === false) return
+    root.leaveHandlers.forEach((leave) => leave())
+    root.close()
+  }
+
+  /** Mounts the page anew with the same extras, opener and place. */
+  reload() {
+    this.release()
+    this.mounted = false
+    this.revision.value++
+  }
+
+  /** Hands a choice to whoever opened this window, then closes it. */
+  answer(detail: unknown, event = 'reevent') {
+    if (this.settle) this.settle(copy(detail))
+    else this.opener?.fire(event, detail)
+    this.close()
+  }
+
+  answered(): Promise<any> {
+    return new Promise((resolve) => (this.settle = resolve))
+  }
+
+  close() {
+    if (this.closed) return
+    if (this.parent && !this.parent.closed) {
+      const siblings = this.parent.children
+      if (siblings.includes(this)) siblings.splice(siblings.indexOf(this), 1)
+    }
+    if (stack.includes(this)) stack.splice(stack.indexOf(this), 1)
+    this.closed = true
+    ;[...this.children].forEach((child) => child.close())
+    this.release()
+    this.settle?.(undefined)
+  }
+
+  private release() {
+    this.cleanups.splice(0).forEach((cleanup) => cleanup())
+    this.handlers.clear()
+    this.operations = {}
+    this.backHandlers = []
+    this.leaveHandlers = []
+  }
+}
+
+export const stack: PageWindow[] = shallowReactive([])
+export const topWindow = computed(() => stack.findLast((window) => window.component.value) ?? stack.at(-1))
+
+let pages: Record<string, PageLoader> = {}
+let missingPage: PageLoader
+export const pagePaths = () => Object.keys(pages)
+
+/** `missing` is shown for paths that the server names and this version doesn't have. */
+export function registerPages(loaders: Record<string, PageLoader>, missing: PageLoader) {
+  pages = loaders
+  missingPage = missing
+}
+
+let reportBrokenPage: (path: string, error: unknown) => void = console.error
+export const onBrokenPage = (report: typeof reportBrokenPage) => void (reportBrokenPage = report)
+
+async function load(window: PageWindow) {
+  try {
+    window.component.value = (await (pages[window.path] ?? missingPage)()).default
+  } catch (error) {
+    window.close()
+    reportBrokenPage(window.path, error)
+  }
+}
+
+const normalize = (path: string) =>
+  path
+    .replace(/[?#].*$/, '')
+    .replace(/\.html?$/, '')
+    .replace(/^\/+/, '')
+
+interface OpenOptions {
+  id?: string
+  opener?: PageWindow
+}
+
+/** Opens a page in a new window on top; a second tap while it opens gives nothing. */
+export function openWindow(address: string, extras: Values = {}, { id, opener }: OpenOptions = {}) {
+  const path = normalize(address)
+  const opening = stack.some((window) => window.path === path && window.opener === opener && !window.settled.value)
+  if (opening) return undefined
+  const window = new PageWindow(path, id ?? path.split('/').at(-1)!, copy(extras), opener)
+  stack.push(window)
+  void load(window)
+  return window
+}
+
+export function openChild(parent: PageWindow, address: string, extras: Values = {}, id?: string) {
+  const path = normalize(address)
+  const window = new PageWindow(path, id ?? path.split('/').at(-1)!, copy(extras), parent, parent)
+  parent.children.push(window)
+  void load(window)
+  return window
+}
+
+/** Opens a page as the only one: every other window ends. */
+export function openAlone(path: string, extras: Values = {}) {
+  const others = [...stack]
+  const window = openWindow(path, extras)
+  if (window) others.forEach((other) => other.close())
+  return window
+}
+
+let tapped: PageWindow | undefined
+/** Every window tells of taps inside it, outer windows first. */
+export const noteTap = (window: PageWindow) => void (tapped = window)
+/** The page that the user is acting in: the innermost tapped one, while it is on top. */
+export const callingWindow = () => (tapped && !tapped.closed && tapped.root === topWindow.value ? tapped : topWindow.value)
+
+function* withChildren(window: PageWindow): Generator<PageWindow> {
+  yield window
+  for (const child of window.children) yield* withChildren(child)
+}
+
+/** Looks for a window from the caller down the stack, newest first, children included. */
+export function findWindow(id: string, from = topWindow.value) {
+  const below = stack.slice(0, from ? stack.indexOf(from.root) + 1 : undefined).reverse()
+  for (const window of below) for (const found of withChildren(window)) if (found.id === id) return found
+  return undefined
+}
+
+/** Things that lie over the top window (dialogs, panels) and close first on back. */
+const layers: (() => void)[] = []
+
+export function addLayer(close: () => void) {
+  layers.push(close)
+  return () => void (layers.includes(close) && layers.splice(layers.indexOf(close), 1))
+}
+
+/** The one way back: browser, phone key, back arrow and edge swipe all end here. */
+export function goBack() {
+  const close = layers.at(-1)
+  if (close) return close()
+  return topWindow.value?.back()
+}
+
+/** One spare history entry catches the browser's back and is laid again each time. */
+export function catchBrowserBack() {
+  const guard = () => history.pushState('page', '')
+  guard()
+  addEventListener('popstate', () => {
+    guard()
+    void goBack()
+  })
+  watch(topWindow, (window) => lockOrientation(window?.orientation ?? 'portrait'))
+}

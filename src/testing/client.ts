@@ -1,0 +1,191 @@
+/**
+ * Opens real pages on the real kit for tests. Requests are answered by the
+ * demo server's operations in the same process, so a test says only what differs.
+ */
+import { createApp, nextTick } from 'vue'
+import { createApplication } from '../../server/create'
+import type { Application, Reply, Row } from '../../server/app'
+import WindowHost from '@/kit/WindowHost.vue'
+import { network } from '@/platform/http'
+import { shownDialogs } from '@/platform/dialogs'
+import { findWindow, openWindow, pagePaths, registerPages, stack, type PageWindow, type Values } from '@/platform/windows'
+import { TUser, saveCurUser } from '@/logic/records'
+import { missingPage, pages } from '../pages'
+
+type Answer = Reply | ((members: Row) => Reply | undefined)
+export interface Sent {
+  operation: string
+  /** The first parameter object, with `CON` and `BDO` unpacked. */
+  members: Row
+  files: string[]
+}
+
+export const refused = (text: string): Reply => [{ RESULT: 'N' }, { ERRINFO: text, ERRCODE: '' }]
+export const answered = (...rows: Row[]): Reply => [{ RESULT: 'Y' }, ...rows]
+
+let server: Application
+let sent: Sent[] = []
+let answers: Record<string, Answer> = {}
+let running = 0
+let mounted = false
+
+const plainJson = (text: unknown) => {
+  try {
+    const value = JSON.parse(String(text))
+    return Array.isArray(value) && value.length === 1 ? value[0] : value
+  } catch {
+    return text
+  }
+}
+
+network.send = async ({ body }) => {
+  running++
+  try {
+    const entries = [...body.entries()]
+    const fields = Object.fromEntries(entries.filter(([, value]) => typeof value === 'string')) as Record<string, string>
+    const files = entries.flatMap(([part, value]) =>
+      typeof value === 'string' ? [] : [{ part, name: (value as File).name ?? part, type: value.type, value }],
+    )
+    const params = plainJson(fields.APIPARAM) ?? {}
+    const members = { ...params, ...(params.CON ? plainJson(params.CON) : {}), ...(params.BDO ? { BDO: plainJson(params.BDO) } : {}) }
+    sent.push({ operation: fields.APINAME, members, files: files.map(({ part }) => part) })
+    await Promise.resolve()
+    const answer = answers[fields.APINAME]
+    const own = typeof answer === 'function' ? answer(members) : answer
+    const uploaded = await Promise.all(
+      files.map(async ({ value, ...file }) => ({ ...file, bytes: Buffer.from(await (value as Blob).arrayBuffer()) })),
+    )
+    return { status: 200, text: JSON.stringify(own ?? server.answer(fields, uploaded)) }
+  } finally {
+    running--
+  }
+}
+
+const loading = (windows: PageWindow[]): boolean => windows.some((window) => !window.component.value || loading(window.children))
+
+/** Waits until pages have loaded and drawn, and no request runs. */
+export async function settle() {
+  for (let quiet = 0; quiet < 3; quiet = running || loading(stack) ? 0 : quiet + 1) {
+    await new Promise((resolve) => setTimeout(resolve, 1))
+    await nextTick()
+  }
+}
+
+/** A fresh device, logged in to a fresh server. */
+export function logIn(userId = 'SALES') {
+  if (!mounted) {
+    registerPages(pages, missingPage)
+    createApp(WindowHost).mount(document.body.appendChild(document.createElement('div')))
+    mounted = true
+  }
+  ;[...stack].forEach((window) => window.close())
+  shownDialogs.toasts.splice(0)
+  shownDialogs.dialogs.splice(0)
+  localStorage.clear()
+  sent = []
+  answers = {}
+  server = createApplication()
+  localStorage.setItem('app:tavoapiip', 'test')
+  localStorage.setItem('app:tavocurapp', JSON.stringify([{ apiip: 'test', apiurl: 'http://test:7500', clientid: 'device' }]))
+  const row = server.find('USERS', 'USRID', userId)!
+  const session = server.login(userId, 'device')
+  saveCurUser(
+    Object.assign(new TUser(), {
+      userid: userId,
+      username: row.USRNAME,
+      usertokenid: session.token,
+      mackey: session.key,
+      kjdwid: row.KJDW,
+      bmid: row.BM,
+      wfswlx: row.WFSWLX,
+      systype: row.SYSTYPE,
+      checkupdate: 'N',
+    }),
+  )
+  return server
+}
+
+/** Answers an operation in place of the server; undefined from a function lets the server answer after all. */
+export const answer = (operation: string, reply: Answer) => void (answers[operation] = reply)
+/** What has been sent to an operation so far. */
+export const sentTo = (operation: string) => sent.filter((request) => request.operation === operation).map(({ members }) => members)
+export const lastSent = () => sent.at(-1)
+export const toasts = () => shownDialogs.toasts.map(({ text }) => text)
+export const allPages = () => pagePaths()
+
+/** An opened page as its user meets it. */
+export class Visit {
+  constructor(readonly window: PageWindow) {}
+  get element() {
+    return this.window.element!
+  }
+  get text() {
+    return (this.element.textContent ?? '').replace(/\s+/g, ' ').trim()
+  }
+  find(selector: string) {
+    return this.element.querySelector<HTMLElement>(selector) ?? fail(`nothing matches ${selector} in ${this.window.path}`)
+  }
+  button(caption: string) {
+    const buttons = [...this.element.querySelectorAll<HTMLElement>('button, a, [role=button]')]
+    return (
+      buttons.find((button) => button.textContent?.trim() === caption) ??
+      buttons.find((button) => button.textContent?.includes(caption)) ??
+      fail(`no button ${caption} in ${this.window.path}`)
+    )
+  }
+  async tap(caption: string) {
+    this.button(caption).click()
+    await settle()
+  }
+  async tapOn(selector: string) {
+    this.find(selector).click()
+    await settle()
+  }
+  /** Types into a field of a form, by its name. */
+  async type(field: string, text: string) {
+    const input = this.find(`[data-field="${field}"] :is(input, textarea, select)`) as HTMLInputElement
+    input.value = text
+    input.dispatchEvent(new Event(input.tagName === 'SELECT' ? 'change' : 'input', { bubbles: true }))
+    await settle()
+  }
+  value(field: string) {
+    const row = this.find(`[data-field="${field}"]`)
+    return (
+      row.querySelector<HTMLInputElement>('input, textarea, select')?.value ?? row.querySelector('.field-value')?.textContent?.trim() ?? ''
+    )
+  }
+}
+function fail(text: string): never {
+  throw new Error(text)
+}
+
+export async function visit(path: string, extras: Values = {}) {
+  const window = openWindow(path, extras)!
+  await settle()
+  return new Visit(window)
+}
+
+/** The window that lies on top, once everything has settled. */
+export async function top() {
+  await settle()
+  return new Visit(stack.at(-1)!)
+}
+export const childOf = (visit: Visit, index = 0) => new Visit(visit.window.children[index])
+export const windowOf = (id: string) => findWindow(id)
+
+/** Opens a picker as a page does, runs what the user does in it, and gives its answer. */
+export async function pickFrom(path: string, extras: Values, act: (picker: Visit) => Promise<unknown>) {
+  const window = openWindow(path, extras)!
+  const answer = window.answered()
+  await settle()
+  await act(new Visit(window))
+  window.close()
+  return answer
+}
+
+/** Taps a button of the dialog on top. */
+export async function choose(caption: string) {
+  const dialog = shownDialogs.dialogs.at(-1) ?? fail('no dialog is open')
+  dialog.choose(dialog.buttons.indexOf(caption))
+  await settle()
+}

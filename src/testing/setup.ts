@@ -1,0 +1,6 @@
+import { vi } from 'vitest'
+
+// happy-dom has no layout, pictures or canvas; tests that need them bring their own.
+vi.stubGlobal('scrollTo', () => {})
+Element.prototype.scrollTo ??= () => {}
+Object.defineProperty(navigator, 'onLine', { value: true, writable: true })

@@ -1,0 +1,34 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+
+/** The kit and the core come with the start; a page then loads only itself. What is seldom used lies in a `lazy` folder. */
+const startParts = /\/src\/(kit|platform|logic)\/[^/]+$|\/node_modules\/(vue|@vue|js-md5)\//
+
+export default defineConfig({
+  plugins: [vue()],
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  build: {
+    target: 'es2022',
+    rollupOptions: { output: { manualChunks: (id) => (startParts.test(id.split('?')[0]) ? 'kit' : undefined) } },
+  },
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: { name: 'pages', environment: 'happy-dom', include: ['{src,server}/**/*.test.ts'], setupFiles: ['src/testing/setup.ts'] },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          environment: 'node',
+          include: ['e2e/**/*.test.ts'],
+          testTimeout: 60000,
+          hookTimeout: 60000,
+          fileParallelism: false,
+        },
+      },
+    ],
+  },
+})
