@@ -45,7 +45,9 @@ export async function start({ sources = false } = {}) {
     page.on(
       'console',
       (message) =>
-        message.type() === 'error' && !/Failed to load resource|WebSocket/.test(message.text()) && console.error('console:', message.text()),
+        message.type() === 'error' &&
+        !/Failed to load resource|WebSocket/.test(message.text()) &&
+        console.error('console:', message.text()),
     )
     await page.goto(`http://${address}`)
     if (user) await logIn(page, user)

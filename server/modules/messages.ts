@@ -1,7 +1,7 @@
 /** Message types, pushed messages with their read marks, and the lists of them. */
 import { refuse, type Application, type Caller } from '../app'
 import { contains, equals, from, list, until } from '../declare'
-import { rowsFrom } from './organisation'
+import { rowsFrom } from '../rows'
 
 export function messages(app: Application) {
   app.table(

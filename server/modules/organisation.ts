@@ -1,17 +1,9 @@
 /** Companies, departments and users: the people of the demo world and what they may use. */
 import { refuse, type Application, type Row } from '../app'
-
-const table = (columns: string, text: string): Row[] => {
-  const names = columns.split(' ')
-  return text
-    .trim()
-    .split('\n')
-    .map((line) => Object.fromEntries(line.split('|').map((value, index) => [names[index], value.trim()])))
-}
-export { table as rowsFrom }
+import { rowsFrom } from '../rows'
 
 const companies = () =>
-  table(
+  rowsFrom(
     'KJDW_KJDWID KJDW_JC KJDW_MC KJDW_FXS KJDW_AZGSID',
     `
 01|上海暖通|上海暖通设备有限公司|N|05
@@ -22,7 +14,7 @@ const companies = () =>
   )
 
 const departments = () =>
-  table(
+  rowsFrom(
     'BM_BMID BM_SJBM BM_MJBZ BM_MC BM_KJDWID BM_TYBZ BM_LSBZ BM_FXBZ BM_GZBM',
     `
 10|0|N|上海暖通|01|N|N|N|N
@@ -50,7 +42,7 @@ const departments = () =>
 
 /** The first eight log in as the README says; the others fill lists and address book. */
 const users = () =>
-  table(
+  rowsFrom(
     'USRID USRNAME USRZJM BM KJDW ROLEID ROLENAME USRMOBIL USRMAIL WFSWLX SYSTYPE',
     `
 SALES|张伟|ZW|100101|01|XSGW|销售顾问|13801234567|zhangwei@example.com|W,H,A|

@@ -30,6 +30,8 @@ export interface Field {
   locked?: Rule
   placeholder?: string
   lines?: number
+  /** In a query panel: counts at each first page, without "查询". */
+  live?: boolean
 }
 
 export type Form = ReturnType<typeof useForm>
@@ -66,7 +68,13 @@ export function useForm(fields: Field[]) {
     },
     text: (name: string) => textOf(form.values[name]).trim(),
     /** The named fields as they are sent: without surrounding blanks, in this order. */
-    members: (names: string): Row => Object.fromEntries(names.split(/[\s,]+/).map((name) => [name, form.text(name)])),
+    members: (names: string): Row =>
+      Object.fromEntries(
+        names
+          .split(/[\s,]+/)
+          .filter(Boolean)
+          .map((name) => [name, form.text(name)]),
+      ),
     /** The header of a save: the JSON text of a one-element list. */
     bdo: (names: string) => JSON.stringify([form.members(names)]),
     /** The first failure is shown and stops. */

@@ -39,8 +39,6 @@ export interface ListOptions {
   paging?: (paging: Paging) => Row
   /** The rows of a reply, when they aren't its elements from 1 on. */
   rows?: (reply: Reply) => Row[]
-  /** The conditions are read at each first page instead of at "查询". */
-  live?: boolean
   /** "重置" stands beside "查询". */
   reset?: boolean
   /** The server's own words at the end of the data. */
@@ -49,6 +47,8 @@ export interface ListOptions {
   reloadOn?: string[]
   /** The member of `refreshrecord` that names the record. */
   record?: string
+  /** Hears when a first page has replaced the rows. */
+  replaced?: () => void
   /** The page loads the list itself, for instance after a parameter has come. */
   manual?: boolean
 }
@@ -67,7 +67,8 @@ export function useList(options: ListOptions) {
   const panelOpen = ref(false)
   const loading = ref(false)
 
-  let taken = { ...form.values }
+  const take = () => form.members(form.fields.map(({ name }) => name).join(' '))
+  let taken = take()
   let conditions: Row = {}
   let index = 1
   let current = 0
@@ -76,7 +77,7 @@ export function useList(options: ListOptions) {
 
   function params(first: boolean) {
     if (first) {
-      if (options.live) taken = { ...form.values }
+      for (const { name, live } of form.fields) if (live) taken[name] = form.values[name]
       conditions = { ...(typeof options.members === 'function' ? options.members() : options.members), ...taken }
     }
     const all: Row = { ...paging({ index, size, last: first ? undefined : rows.value.at(-1) }), ...conditions }
@@ -85,7 +86,10 @@ export function useList(options: ListOptions) {
   }
 
   function show(reply: Reply, first: boolean) {
-    if (first) rows.value = []
+    if (first) {
+      rows.value = []
+      options.replaced?.()
+    }
     if (!isYes(reply)) {
       const text = refusal(reply)
       const ended = text === endOfData
@@ -133,7 +137,7 @@ export function useList(options: ListOptions) {
     /** Takes the conditions of the panel and starts anew. */
     run() {
       panelOpen.value = false
-      taken = { ...form.values }
+      taken = take()
       rows.value = []
       state.value = 'loading'
       return load(true)
@@ -141,7 +145,7 @@ export function useList(options: ListOptions) {
     /** Sets conditions from outside (a tab, another page's answer); they count from the next first page. */
     set(members: Row) {
       for (const [name, value] of Object.entries(members)) form.set(name, value)
-      Object.assign(taken, form.values)
+      Object.assign(taken, take())
     },
     remove(id: unknown) {
       const left = rows.value.filter((row) => String(row[key]) !== String(id))

@@ -1,39 +1,48 @@
-/** Descriptions of the generic pickers, as a field's `pick` or `page.pick` take them; and the conditions that go with them. */
+/** The generic pickers and the pickers that many fields share, as a field's `pick` or `page.pick` take them. */
 import type { Values } from '@/platform/windows'
+import { ask } from './ask'
+
+type Pick = [path: string, extras: Values]
 
 /** Column conditions as the server compares them: a value, an id list or permission code, or one of these forms. */
 export type Condition = Record<string, string | { not: string } | { in: string[] } | { like: string }>
 export const where = (condition: Condition) => JSON.stringify(condition)
 
-/** The companies that the user may use. */
-export const permittedCompanies = where({ KJDW_KJDWID: 'ZWTU026' })
-export const company: [string, Values] = ['html/pub/selKJDW', { sWHERE: permittedCompanies }]
-
-/** Rows of a table: `fields` names the columns "as ID" and "as MSG". */
-export function tableChoice(
-  title: string,
-  table: string,
-  fields: string,
-  condition: Condition | '' = '',
-  order = '',
-  many = false,
-): [string, Values] {
-  const extras = {
-    sTitle: title,
-    sReEvent: 'reevent',
-    sType: table,
-    sTABLENAME: table,
-    sFIELDNAME: fields,
-    sWHERE: condition && where(condition),
-    sORDER: order,
-  }
-  return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', extras]
+/** Rows of a server table: `fields` names its columns, "COLUMN as NAME" where they get another name. */
+export function openTable(table: string, fields: string, condition: Condition | string = '', order = '') {
+  const WHERE = typeof condition === 'string' ? condition : where(condition)
+  return ask('SYS_DOOPENDATA', { TYPE: 'OPEN', TABLENAME: table, FIELDNAME: fields, WHERE, ORDER: order })
 }
 
-/** A fixed list: codes and captions, each joined by ",". */
-export function fixedChoice(title: string, codes: string, captions: string, one = false): [string, Values] {
+/** Rows of a table to choose from; the columns are named "as ID" and "as MSG". */
+export function tableChoice(title: string, table: string, fields: string, condition: Condition | '' = '', order = '', many = false): Pick {
+  const extras = { sTitle: title, sReEvent: 'reevent', sType: table, sTABLENAME: table, sFIELDNAME: fields, sORDER: order }
+  return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', { ...extras, sWHERE: condition && where(condition) }]
+}
+
+/** A fixed list to choose from: codes and captions, each joined by ",". */
+export function fixedChoice(title: string, codes: string, captions: string, one = false): Pick {
   return [
     one ? 'html/pub/selconditionradio' : 'html/pub/selcondition',
     { sTitle: title, sReEvent: 'reevent', sType: '', sID: codes, sMSG: captions },
   ]
 }
+/** An empty code among others is an entry; an empty text of codes is an empty list. */
+export function fixedItems(codes = '', captions = '') {
+  const texts = captions.split(',')
+  return codes ? codes.split(',').map((id, index) => ({ id, text: texts[index] ?? '' })) : []
+}
+
+/** The companies that the user may use. */
+export const permittedCompanies = where({ KJDW_KJDWID: 'ZWTU026' })
+export const company: Pick = ['html/pub/selKJDW', { sWHERE: permittedCompanies }]
+/** The departments that the user may see; several may be chosen unless told otherwise. */
+export const departments = (extras: Values = {}): Pick => ['html/pub/selBM', { BMCS: 'HJU006', ...extras }]
+
+export const materialKinds: Record<string, string> = { 1: '主设备', 2: '辅材', 3: '工程费用', 4: '其他', 5: '控制' }
+/** The captions of the kinds that a code text names, in the order of the kinds. */
+export const materialKindNames = (codes: string) =>
+  Object.keys(materialKinds)
+    .filter((code) => codes.includes(code))
+    .map((code) => materialKinds[code])
+    .join(',')

@@ -1,0 +1,53 @@
+import { definePicker } from '@/kit'
+import { fixedChoice, materialKinds, materialKindNames } from '@/logic/choices'
+
+/** Materials, with a quantity for each unless `Multi` "Y" asks for a single one. */
+export default definePicker(({ extra }) => {
+  const packages = extra('QYTC', 'N') === 'Y'
+  const one = extra('Multi', 'N') === 'Y'
+  return {
+    title: '选择物料',
+    type: 'WL',
+    many: !one,
+    quantities: !one,
+    operation: 'NT_GETCXWL',
+    order: 'PAGEINDEX PAGESIZE WLID WLMC WLGG WLZL WLLB TC BHTY WHERE',
+    members: { WHERE: extra('WHERE') },
+    query: [
+      { name: 'WLID', label: '物料编码' },
+      { name: 'WLMC', label: '物料名称' },
+      { name: 'WLGG', label: '物料规格' },
+      {
+        name: 'WLZL',
+        label: '物料种类',
+        pick: fixedChoice('选择物料种类', Object.keys(materialKinds).join(','), Object.values(materialKinds).join(',')),
+        value: { ID: extra('WLZL'), MSG: materialKindNames(extra('WLZL')) },
+      },
+      { name: 'WLLB', label: '物料类别', pick: ['html/pub/selPL', { sMulti: 'Y' }] },
+      {
+        name: 'TC',
+        label: '套餐',
+        kind: 'select',
+        options: [
+          ['', '全部'],
+          ['Y', '仅套餐'],
+          ['N', '不含套餐'],
+        ],
+        value: packages ? extra('CXTC') : 'N',
+        hidden: !packages,
+      },
+      { name: 'BHTY', label: '包含停用', kind: 'switch', live: true },
+    ],
+    key: 'WL_WLID',
+    text: 'WL_MC',
+    facts: [
+      ['物料编码', 'WL_WLID'],
+      ['规格', 'WL_GG'],
+      ['物料类别', 'PL_MC'],
+      ['品牌', 'U_PPWH_NAME'],
+      ['物料种类', (row) => materialKinds[row.U_WL_WLZL]],
+      ['单位', 'WL_JLDW'],
+    ],
+    answer: one ? () => ({ SL: {} }) : undefined,
+  }
+})

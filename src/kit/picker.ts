@@ -1,0 +1,92 @@
+/**
+ * Pickers as declarations. Each of the three kinds shows rows, lets the user
+ * choose, and answers the page that opened it with `reevent`.
+ */
+import { defineComponent, h, type Component } from 'vue'
+import type { Row } from '@/logic/values'
+import type { Fact } from './Facts.vue'
+import type { ListOptions } from './list'
+import { usePage, type Page } from './page'
+import ChoicePage from './ChoicePage.vue'
+import PickerPage from './PickerPage.vue'
+import TreePage from './TreePage.vue'
+
+interface Answering {
+  title: string
+  /** Names the picker in its answer. */
+  type?: string
+  /** Several rows may be chosen; otherwise one. */
+  many?: boolean
+  /** The event that carries the answer. */
+  event?: string
+}
+
+export interface PickerOptions extends Answering, ListOptions {
+  /** The member shown as headline and answered as `MSG`. */
+  text: string | ((row: Row) => string)
+  /** Further lines of a row. */
+  facts?: (Fact | false)[]
+  /** Each row has a quantity box; the answer's `SL` gives the quantities by key. */
+  quantities?: boolean
+  /** Members beside `type`, `ID` and `MSG`, or in place of them. */
+  answer?: (chosen: Row[], quantities: Record<string, string>) => Row
+}
+
+export interface TreeOptions extends Answering {
+  /** Loads every row at once. */
+  load: () => Promise<Row[] | undefined>
+  id: string
+  parent: string
+  /** "Y" marks a leaf; only leaves can be chosen. */
+  leaf: string
+  text: string
+  /** The id that the rows of the top level name as their parent. */
+  root: string
+  /** Chosen before: ids and names, each joined by ",". */
+  chosen?: [ids: string, names: string]
+  /** Done with nothing chosen answers an empty choice, which clears the field. */
+  clears?: boolean
+  /** A button that chooses every row of the tree. */
+  selectAll?: boolean
+  answer?: Row
+}
+
+export interface ChoiceItem {
+  id: string
+  text: string
+  note?: string
+  /** Ticked for good. */
+  locked?: boolean
+  row?: Row
+}
+export interface ChoiceOptions extends Answering {
+  /** Gives the whole list, at once or from the server. */
+  items: ChoiceItem[] | (() => Promise<ChoiceItem[] | undefined>)
+  chosen?: string[]
+  /** The done button counts the chosen rows: "完成(2)". */
+  counts?: boolean
+  /** Nothing chosen is told in a dialog instead of a toast. */
+  alerts?: boolean
+  /** Done answers also with nothing chosen. */
+  clears?: boolean
+  /** Ids and texts are answered as lists; otherwise joined by ",". */
+  lists?: boolean
+  answer?: (chosen: ChoiceItem[]) => Row
+}
+
+const define =
+  <Options>(frame: Component) =>
+  (options: (page: Page) => Options): Component =>
+    defineComponent({
+      setup() {
+        const settled = options(usePage())
+        return () => h(frame, { options: settled })
+      },
+    })
+
+/** Rows that load page by page, with a query panel. */
+export const definePicker = define<PickerOptions>(PickerPage)
+/** A tree that is walked level by level; the chosen leaves stand on a bar. */
+export const defineTree = define<TreeOptions>(TreePage)
+/** A whole list with a search box. */
+export const defineChoice = define<ChoiceOptions>(ChoicePage)
