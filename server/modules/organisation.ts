@@ -1,10 +1,11 @@
 /** Companies, departments and users: the people of the demo world and what they may use. */
-import { refuse, type Application, type Row } from '../app'
+import { refuse, type Application, type Caller, type Operation, type Row } from '../app'
+import { contains, equals, list } from '../declare'
 import { rowsFrom } from '../rows'
 
 const companies = () =>
   rowsFrom(
-    'KJDW_KJDWID KJDW_JC KJDW_MC KJDW_FXS KJDW_AZGSID',
+    'KJDW_KJDWID KJDW_JC KJDW_QC KJDW_FXS KJDW_AZGSID',
     `
 01|上海暖通|上海暖通设备有限公司|N|05
 02|浦东分公司|上海暖通设备有限公司浦东分公司|N|05
@@ -55,6 +56,7 @@ CAR|孙浩|SH|2001|02|QCXS|汽车销售|13301234573|sunhao@example.com|W,H|CARSY
 GUEST|周晓|ZX|3001|03|SXS|实习生||zhouxiao@example.com|W|
 CAILI|蔡丽|CL|100102|01|XSGW|销售顾问|13801230011|caili@example.com|W,H|
 DINGQ|丁强|DQ|5001|05|AZG|安装工|13801230012||W,H|
+DUY|杜颖|DY|1001|01|SJS|设计师|13801230030|duying@example.com|W,H|
 FANGJ|方杰|FJ|100103|01|XSGW|销售顾问|13801230013|fangjie@example.com|W,H|
 GAOX|高翔|GX|5002|05|AZDZ|安装队长|13801230014||W,H|
 HEMIN|何敏|HM|1005|01|KF|客服专员|13801230015|hemin@example.com|W,H|
@@ -66,6 +68,7 @@ MAJ|马军|MJ|5001|05|AZG|安装工|13801230020||W,H|
 NIUB|牛犇|NB|2002|02|XSGW|销售顾问|13801230021||W,H|
 PANX|潘雪|PX|3001|03|XSGW|销售顾问|13801230022|panxue@example.com|W,H|
 QIANW|钱文|QW|3002|03|GCXS|工程销售|13801230023|qianwen@example.com|W,H|
+QIUL|邱琳|QL|2001|02|SJS|设计师|13801230031|qiulin@example.com|W,H|
 SHENY|沈阳|SY|4001|04|FXS|分销商|13801230024||W,H|
 TANGL|唐莉|TL|2002|02|XSJL|门店经理|13801230025|tangli@example.com|W,H,A|
 WUB|吴斌|WB|1004|01|CKGLY|仓库管理员|13801230026||W,H|
@@ -74,21 +77,77 @@ YANGC|杨超|YC|100101|01|XSGW|销售顾问|13801230028|yangchao@example.com|W,H
 ZHENGK|郑凯|ZK|5001|05|AZDZ|安装队长|13801230029||W,H|`,
   )
 
+/** Filter for ids: the request names some, or the code of a permission that stands for them. A row without an id belongs to everybody. */
+export const permitted =
+  (app: Application, column: string) =>
+  (row: Row, wanted: string, { user }: Caller) =>
+    !row[column] || app.permitted(wanted, user)!.includes(row[column])
+
+/** The rows found, with the branches that lead to them: only so can a tree of them be walked. */
+export function withBranches(found: Row[], all: Row[], id: string, parent: string) {
+  const kept = new Set(found)
+  // A set also visits what is added meanwhile.
+  for (const row of kept) for (const above of all) if (above[id] === row[parent]) kept.add(above)
+  return all.filter((row) => kept.has(row))
+}
+
 const letter = (initials: string) => initials[0]
 
 export function organisation(app: Application) {
   app.table('KJDW', companies())
   app.table('BM', departments())
-  app.table('USERS', users())
-  app.open('KJDW', 'KJDW_KJDWID KJDW_JC KJDW_MC KJDW_FXS')
+  app.table(
+    'USERS',
+    users().map((user) => ({ ...user, USRTYBZ: user.USRID === 'NIUB' ? 'Y' : 'N' })),
+  )
+  app.open('KJDW', 'KJDW_KJDWID KJDW_JC KJDW_QC KJDW_FXS')
   app.open('BM', 'BM_BMID BM_MC BM_KJDWID BM_TYBZ BM_LSBZ BM_FXBZ BM_GZBM')
   app.open('USERS', 'USRID USRNAME')
+  /** Designers are the class that documents ask for by "050". */
+  const roles = new Map(app.table('USERS').map(({ ROLEID, ROLENAME }) => [ROLEID, ROLENAME]))
+  app.table(
+    'ROLE',
+    [...roles].map(([ROID, RONAME]) => ({ ROID, RONAME, ROCLASS: ROID === 'SJS' ? '050' : '' })),
+  )
+  app.open('ROLE', 'ROID RONAME')
 
   const companiesOf = (user: Row) =>
     ['ZJL', 'CW'].includes(user.ROLEID) ? app.table('KJDW').map((row) => row.KJDW_KJDWID) : ['01', '02', user.KJDW]
   for (const code of ['ZWTU026', 'ZZU001', 'HJU008']) app.permissions[code] = companiesOf
   const departmentsOf = (user: Row) => app.table('BM').flatMap((row) => (companiesOf(user).includes(row.BM_KJDWID) ? [row.BM_BMID] : []))
   for (const code of ['HJU006', 'OQ00000089', 'OQ00000117', 'OQ00000133', 'XSU004', 'ZWTX026']) app.permissions[code] = departmentsOf
+
+  const nameOf = (department: string) => app.find('BM', 'BM_BMID', department)?.BM_MC
+  const findDepartments = list({
+    rows: ({ CON }, { user }) => app.where('BM', CON, user),
+    filters: { KJDWID: permitted(app, 'BM_KJDWID'), BMCS: permitted(app, 'BM_BMID'), BMMC: contains('BM_MC') },
+  })
+  const departmentTree =
+    (fits: (department: Row) => boolean): Operation =>
+    (members, caller) =>
+      withBranches((findDepartments(members, caller) as Row[]).filter(fits), app.table('BM'), 'BM_BMID', 'BM_SJBM')
+
+  app.define({
+    DLG_BM_VIEW: findDepartments,
+    NT_GETBMLIST: departmentTree(() => true),
+    NT_GETJJRBMLIST: departmentTree(({ BM_LSBZ }) => BM_LSBZ === 'Y'),
+    SYS_GETUSERSLIST: list({
+      rows: () => app.table('USERS'),
+      filters: {
+        KJDWID: permitted(app, 'KJDW'),
+        USERXX: contains('USRID', 'USRNAME', 'USRZJM', 'USRMOBIL'),
+        USERTYZT: equals('USRTYBZ'),
+        ROCLASS: (user, wanted) => app.find('ROLE', 'ROID', user.ROLEID)?.ROCLASS === wanted,
+        ROID: equals('ROLEID'),
+      },
+      show: ({ USRID, USRNAME, BM, KJDW }) => ({
+        USRID,
+        USRNAME,
+        BM_MC: nameOf(BM),
+        KJDW_QC: app.find('KJDW', 'KJDW_KJDWID', KJDW)?.KJDW_QC,
+      }),
+    }),
+  })
 
   const card = (user: Row) => ({
     ZJM: letter(user.USRZJM),

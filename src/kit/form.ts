@@ -23,6 +23,8 @@ export interface Field {
   pick?: Pick | ((form: Form) => Pick | undefined)
   /** Runs after a choice, with the picker's whole answer. */
   picked?: (answer: Choice, form: Form) => void
+  /** Runs each time the user has typed here or switched, for fields that follow from this one. */
+  typed?: (form: Form) => void
   /** Codes and captions of a select. */
   options?: [code: string, caption: string][] | (() => [string, string][])
   star?: Rule
@@ -41,7 +43,8 @@ export type Check = [failure: string | (() => unknown), message: string]
 /** Pickers answer texts or lists; both read as items joined by ",". */
 const joined = (value: unknown) => (Array.isArray(value) ? value.join(',') : textOf(value))
 
-export function useForm(fields: Field[]) {
+/** `initial` brings values by name, over the fields' own start values and for members that no field shows. */
+export function useForm(fields: Field[], initial: Row = {}) {
   const form = reactive({
     fields,
     /** What is sent, by field. */
@@ -85,6 +88,7 @@ export function useForm(fields: Field[]) {
     },
   })
   form.reset()
+  for (const [name, value] of Object.entries(initial)) form.set(name, textOf(value))
   return form
 }
 

@@ -29,6 +29,8 @@ export interface ListOptions {
   size?: number
   /** Fields of the pop-over "查询条件"; their values go with every request under their names. */
   query?: Field[]
+  /** What the first load sends in place of the panel's start values. */
+  first?: Row
   /** Further request members: fixed ones, or read anew at each first page. */
   members?: Row | (() => Row)
   /** Names of the request's members in their order, when it isn't paging first, then `members`, then the query. */
@@ -47,6 +49,8 @@ export interface ListOptions {
   reloadOn?: string[]
   /** The member of `refreshrecord` that names the record. */
   record?: string
+  /** Hears each reply, for counts and parameters that come with the rows. */
+  received?: (reply: Reply) => void
   /** Hears when a first page has replaced the rows. */
   replaced?: () => void
   /** The page loads the list itself, for instance after a parameter has come. */
@@ -68,7 +72,7 @@ export function useList(options: ListOptions) {
   const loading = ref(false)
 
   const take = () => form.members(form.fields.map(({ name }) => name).join(' '))
-  let taken = take()
+  let taken = { ...take(), ...options.first }
   let conditions: Row = {}
   let index = 1
   let current = 0
@@ -77,7 +81,7 @@ export function useList(options: ListOptions) {
 
   function params(first: boolean) {
     if (first) {
-      for (const { name, live } of form.fields) if (live) taken[name] = form.values[name]
+      for (const { name, live } of form.fields) if (live) taken[name] = form.text(name)
       conditions = { ...(typeof options.members === 'function' ? options.members() : options.members), ...taken }
     }
     const all: Row = { ...paging({ index, size, last: first ? undefined : rows.value.at(-1) }), ...conditions }
@@ -98,6 +102,7 @@ export function useList(options: ListOptions) {
       toast(ended && !options.rawEnd ? endNotice : text)
       return
     }
+    options.received?.(reply)
     const known = new Set(rows.value.map((row) => row[key]))
     const came = rowsOfReply(reply)
     rows.value = [...rows.value, ...came.filter((row) => !known.has(row[key]))]

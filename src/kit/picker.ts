@@ -25,11 +25,15 @@ export interface PickerOptions extends Answering, ListOptions {
   /** The member shown as headline and answered as `MSG`. */
   text: string | ((row: Row) => string)
   /** Further lines of a row. */
-  facts?: (Fact | false)[]
+  facts?: (Fact | false)[] | ((row: Row) => (Fact | false)[])
   /** Each row has a quantity box; the answer's `SL` gives the quantities by key. */
   quantities?: boolean
-  /** Members beside `type`, `ID` and `MSG`, or in place of them. */
-  answer?: (chosen: Row[], quantities: Record<string, string>) => Row
+  /** What is chosen outlives queries: it stands on a bar and is answered in the order of choosing. */
+  keeps?: boolean
+  /** A further button in the header. */
+  button?: { caption: string; run: () => unknown } | false
+  /** Members beside `type`, `ID` and `MSG`, or in place of them; `loaded` are all rows of the list. */
+  answer?: (chosen: Row[], quantities: Record<string, string>, loaded: Row[]) => Row
 }
 
 export interface TreeOptions extends Answering {
@@ -46,8 +50,14 @@ export interface TreeOptions extends Answering {
   chosen?: [ids: string, names: string]
   /** Done with nothing chosen answers an empty choice, which clears the field. */
   clears?: boolean
+  /** Done with nothing chosen says so; otherwise it does nothing. */
+  tells?: boolean
   /** A button that chooses every row of the tree. */
   selectAll?: boolean
+  /** A search box over the names of the level shown. */
+  search?: boolean
+  /** Leaves are named with the way to them, from the top level down: "江苏省/苏州市/姑苏区". */
+  fullPath?: boolean
   answer?: Row
 }
 

@@ -1,12 +1,20 @@
 /** The workflow bar of a document's page. */
+import { h } from 'vue'
 import type { Row } from '@/logic/values'
 import type { Page } from './page'
+import WorkflowBar from './WorkflowBar.vue'
 
 export function useWorkflow(page: Page) {
+  const { bar } = page.window
+  function reload() {
+    bar.value = undefined
+    page.reload()
+  }
   return {
     /** Shows the bar, or renews it. `fjbz` "Y" offers attachments; `param` goes to the submit page. */
-    InitWorkFlow(_WFID: string, _WFINST: string, _fjbz = 'N', _param: Row = {}) {
-      page.window.bar.value = undefined
+    InitWorkFlow(WFID: string, WFINST: string, fjbz = 'N', param: Row = {}) {
+      page.on('pagereload', reload)
+      bar.value = () => h(WorkflowBar, { WFID, WFINST, attachments: fjbz === 'Y', param })
     },
     /** Makes the generic workflow view load anew when it opened this page. */
     RefreshWFView() {

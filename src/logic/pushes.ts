@@ -26,7 +26,7 @@ export function readPush({ payload, aps }: PushMessage): Push | undefined {
     type: textOf(head.MSGTYPE),
     id: textOf(head.MSGID, '0'),
     title: textOf(head.TITLE, '有新的消息'),
-    content,
+    content: content ?? undefined,
   }
 }
 

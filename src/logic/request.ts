@@ -1,6 +1,6 @@
 /** Signed requests and uploads: everything that goes to the application server passes here. */
 import { md5 } from 'js-md5'
-import { HttpFailure, network, type HttpResponse } from '@/platform/http'
+import { HttpFailure, network } from '@/platform/http'
 import { readFile } from '@/platform/files'
 import { toast, wait } from '@/platform/dialogs'
 import { getCurApp, getCurUser } from './records'
@@ -26,6 +26,7 @@ export type Outcome =
 export const oqapiurl = '/TAVOWebServer/api'
 export const oquploadfileurl = '/TAVOWebServer/upload'
 const dropped: Outcome = {}
+type Progress = (share: number) => void
 
 /** The form fields of a signed request, in their order. The text that is signed is the text that is sent. */
 export function envelope(operation: string, params: unknown): [string, string][] {
@@ -40,35 +41,33 @@ export function envelope(operation: string, params: unknown): [string, string][]
   ]
 }
 
-function read({ status, text }: HttpResponse, token: string): Outcome {
-  if (status !== 200) return { failure: { kind: 'error', text: String(status), status } }
-  let reply
+/** Posts a form and reads its reply. */
+export async function exchange(url: string, body: URLSearchParams | FormData, timeout: number, onProgress?: Progress): Promise<Outcome> {
+  let response
   try {
-    reply = JSON.parse(text)
-  } catch {
-    return { failure: { kind: 'parsererror', text: '服务器返回的内容无法识别', status } }
-  }
-  if (reply?.[0]?.RESULT === 'N' && ['UNLOGIN', 'MACUNVALID'].includes(reply[1]?.ERRCODE)) {
-    toast('用户认证信息过期，请重新登录！')
-    openLogin(token)
-    return dropped
-  }
-  return { reply }
-}
-
-async function exchange(
-  path: string,
-  body: URLSearchParams | FormData,
-  timeout: number,
-  onProgress?: (share: number) => void,
-): Promise<Outcome> {
-  const token = getCurUser().usertokenid
-  try {
-    return read(await network.send({ url: getCurApp().apiurl + path, body, timeout, onProgress }), token)
+    response = await network.send({ url, body, timeout, onProgress })
   } catch (error) {
     const { kind, message } = error instanceof HttpFailure ? error : { kind: 'error', message: String(error) }
     return { failure: { kind, text: message, status: 0 } }
   }
+  const { status, text } = response
+  if (status !== 200) return { failure: { kind: 'error', text: String(status), status } }
+  try {
+    return { reply: JSON.parse(text) || [] }
+  } catch {
+    return { failure: { kind: 'parsererror', text: '服务器返回的内容无法识别', status } }
+  }
+}
+
+/** An exchange with the application server; when it no longer knows the user, the login page opens. */
+async function exchangeSigned(path: string, body: URLSearchParams | FormData, timeout: number, onProgress?: Progress) {
+  const { usertokenid } = getCurUser()
+  const outcome = await exchange(getCurApp().apiurl + path, body, timeout, onProgress)
+  const { reply } = outcome
+  if (reply?.[0]?.RESULT !== 'N' || !['UNLOGIN', 'MACUNVALID'].includes(reply[1]?.ERRCODE)) return outcome
+  toast('用户认证信息过期，请重新登录！')
+  openLogin(usertokenid)
+  return dropped
 }
 
 /** Posts one operation. Signs before it first waits, so that the user may be removed right after the call. */
@@ -88,7 +87,7 @@ export async function request(operation: string, params: unknown, timeout = 1500
     toast(`请求异常，请联系管理员！异常信息:${(error as Error).message}`)
     return dropped
   }
-  const outcome = await exchange(oqapiurl, body, timeout < 0 ? 15000 : timeout)
+  const outcome = await exchangeSigned(oqapiurl, body, timeout < 0 ? 15000 : timeout)
   if (outcome.failure) {
     const { kind, text } = outcome.failure
     if (kind === 'timeout' || kind === 'abort') toast('服务器连接超时，请联系检查网络是否正常、服务器是否正确，或者联系管理员！')
@@ -101,7 +100,7 @@ export interface UploadOptions {
   /** seconds */
   timeout?: number
   uuid?: boolean
-  onProgress?: (share: number) => void
+  onProgress?: Progress
 }
 
 /** Posts one operation with files. The caller tells the user of a failure. */
@@ -124,7 +123,7 @@ export async function upload(
     toast(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
     return dropped
   }
-  return exchange(oquploadfileurl, body, (timeout < 0 ? 120 : timeout) * 1000, onProgress)
+  return exchangeSigned(oquploadfileurl, body, (timeout < 0 ? 120 : timeout) * 1000, onProgress)
 }
 
 /** The callback forms open a waiting box unless they are told not to. */

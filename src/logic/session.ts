@@ -1,9 +1,9 @@
-/** The way to the login page. There is one login window, however many requests were refused. */
-import { findWindow, openAlone, openWindow, topWindow } from '@/platform/windows'
+/** The way to the login page and back. There is one login window, however many requests were refused. */
+import { openAlone, openWindow, stack, topWindow } from '@/platform/windows'
 import { push } from '@/platform/push'
 import { getCurUser } from './records'
 
-const isOpen = () => topWindow.value?.path === 'login' || topWindow.value?.path === 'serverset'
+const isOpen = () => ['login', 'serverset'].includes(topWindow.value?.path ?? '')
 
 /**
  * Opens the login page over the pages that are open, so that nothing typed is lost.
@@ -17,10 +17,10 @@ export function openLogin(refusedToken?: string) {
   setTimeout(() => getCurUser().usertokenid === refusedToken && open(), 2000)
 }
 
-/** After a login: back to the pages of the same user, otherwise a new main window that ends all others. */
+/** After a login: back to the page that the same user was on; otherwise a new main window ends all others. */
 export function enter(sameUser: boolean) {
-  const login = topWindow.value
-  if (sameUser && login?.path === 'login' && findWindow('main')) login.close()
+  const [below, login] = stack.slice(-2)
+  if (sameUser && login?.path === 'login' && below.path !== 'main') login.close()
   else openAlone('main')
 }
 

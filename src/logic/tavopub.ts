@@ -3,10 +3,10 @@ import { loadPicture } from '@/platform/camera'
 import { osName } from '@/platform/device'
 import { toast } from '@/platform/dialogs'
 import { callingWindow, openWindow, type Values } from '@/platform/windows'
-import { ask } from './ask'
+import { ask, isYes, refusal } from './ask'
 import { fixedChoice, tableChoice, type Condition } from './choices'
 import { clearCurUser, getCurApp, getCurUser, getCurUserReady, saveCurUser, TUser } from './records'
-import { request, type Reply } from './request'
+import { request, type Failure, type Reply } from './request'
 import { enter, leave } from './session'
 import { base64encode } from './tavosys'
 import { checkUpdate, downWgt, installWgt, upgradeWgt } from './update'
@@ -20,8 +20,9 @@ export const passwordText = (userId: string, password: string) => base64encode(`
 async function userlogin(userId: string, password: string, automatic: boolean) {
   const before = getCurUser().userid
   const members = { USERID: userId, CLIENTID: textOf(getCurApp().clientid), PASSWORD: passwordText(userId, password), OSNAME: osName() }
-  const [row] = (await ask('SYS_USERLOGIN', members, { text: '正在登录中...', prefix: '登录失败:' })) ?? []
-  if (!row) return
+  const rows = await ask('SYS_USERLOGIN', members, { text: '正在登录中...', prefix: '登录失败:' })
+  if (!rows) return
+  const [row = {}] = rows
   if (!row.USERTOKENID) return toast('登录失败:获取用户登录标识失败！')
   const user = Object.assign(new TUser(), { autologin: automatic, usertel: textOf(row.TEL) })
   const texts = Object.keys(user).filter((name) => !['autologin', 'gestures', 'usertel'].includes(name)) as Exclude<
@@ -45,34 +46,42 @@ function refreshUserHeadImg(path: string) {
   if (getCurUserReady()) saveCurUser({ ...getCurUser(), headimgurl: path })
 }
 
-/** Server parameters by their ids; "" stands for a parameter without a value, undefined for an unread reply. */
-export async function parameters(ids: string): Promise<Row | undefined> {
+/** Server parameters by ids joined by ";". A refusal only tells the user: the page's own defaults stay in force. */
+async function getParamValue(ids: string, success?: (reply: Reply) => void, fail?: (failure: Failure) => void) {
   const { reply, failure } = await request('PUB_ROLECSBYID', [{ CSID: ids }])
-  if (failure) toast(`获取参数异常:${failure.text}`)
-  else if (reply?.[0]?.RESULT === 'Y') return reply[1] ?? {}
-  else if (reply) toast(`获取参数失败:${textOf(reply[1]?.ERRINFO)}`)
-  return undefined
+  if (failure) {
+    toast(`获取参数异常:${failure.text}`)
+    fail?.(failure)
+  } else if (isYes(reply)) success?.(reply)
+  else if (reply) toast(`获取参数失败:${refusal(reply)}`)
 }
 
-async function getParamValue(ids: string, success?: (reply: Reply) => void, fail?: () => void) {
-  const values = await parameters(ids)
-  if (values) success?.([{ RESULT: 'Y' }, values])
-  else fail?.()
+/** The same as values by id, "" for a parameter without one; undefined when they could not be read. */
+export async function parameters(ids: string): Promise<Row | undefined> {
+  let values: Row | undefined
+  await getParamValue(ids, ([, row = {}]) => (values = row))
+  return values
 }
 
 /** The size that photos are compressed to. */
 export function getCompressImageSize(width: number, height: number): [width: number, height: number] {
   if (!(width > 0) || !(height > 0)) return [0, 0]
   const [long, short] = [Math.max(width, height), Math.min(width, height)]
-  const ratio = long / short
-  if (long <= longSide || (ratio > 2 && short <= longSide)) return [width, height]
-  const [newLong, newShort] = ratio <= 2 ? [longSide, Math.ceil(longSide / ratio)] : [Math.ceil(longSide * ratio), longSide]
+  const slim = long > 2 * short
+  if (long <= longSide || (slim && short <= longSide)) return [width, height]
+  const [newLong, newShort] = slim ? [Math.ceil((longSide * long) / short), longSide] : [longSide, Math.ceil((longSide * short) / long)]
   return height >= width ? [newShort, newLong] : [newLong, newShort]
 }
 
 function openPicker([path, extras]: [string, Values], event: string, type: string, id: string) {
   openWindow(path, { ...extras, sReEvent: event, sType: type }, { id, opener: callingWindow() })
 }
+
+/** Opens a picker of a table's rows, in a window of this id whichever page it is. */
+const tablePicker =
+  (id: string) =>
+  (path: string, event: string, type: string, title: string, table: string, fields: string, where: Condition | '', order: string) =>
+    openPicker([path, tableChoice(title, table, fields, where, order)[1]], event, type, id)
 
 export const tavopub = {
   init() {},
@@ -87,18 +96,10 @@ export const tavopub = {
   async loadImage(address: string, index: number, loaded: (picture: HTMLImageElement, index: number) => void) {
     loaded(await loadPicture(address), index)
   },
-  selData: (
-    path: string,
-    event: string,
-    type: string,
-    title: string,
-    table: string,
-    fields: string,
-    where: Condition | '',
-    order: string,
-  ) => openPicker([path, tableChoice(title, table, fields, where, order)[1]], event, type, 'selwebdata'),
+  selData: tablePicker('selwebdata'),
   selCon: (path: string, event: string, type: string, title: string, codes: string, captions: string) =>
     openPicker([path, fixedChoice(title, codes, captions)[1]], event, type, 'selcondition'),
+  selMuiData: tablePicker('selwebdatamui'),
   /** Answers the reply whatever its result; nothing after a failure. */
   async GetUserMenu(success: (reply: Reply) => void, fail?: () => void) {
     const { reply } = await request('SYS_GETUSERMENU', [{ MACID: 'MA' }])

@@ -2,11 +2,10 @@
 import { md5 } from 'js-md5'
 import { copyText } from '@/platform/device'
 import { toast, wait } from '@/platform/dialogs'
-import { network } from '@/platform/http'
 import { pageStore } from '@/platform/storage'
 import { callingWindow, findWindow, openWindow, stack, topWindow, type Values } from '@/platform/windows'
 import { clearCurApp, clearCurUser, getCurApp, getCurUser, getCurUserReady, getServerFTPURL, getServerRootURL, store } from './records'
-import { request, upload, waitingBox, type Failure, type Outcome, type Reply, type UploadFile } from './request'
+import { exchange, request, upload, waitingBox, type Failure, type Outcome, type Reply, type UploadFile } from './request'
 import { dateText, fixed, isNotEmptyOrUndefined, numberOf, timeText, today } from './values'
 
 type Success = (reply: Reply) => void
@@ -44,17 +43,11 @@ export const tavosys = {
     settle(await request(operation, params, timeout), done, success, (failure) => fail?.(failure, failure.kind, failure.text))
   },
   /** A plain form post without envelope, network test or login handling. */
-  async postex(address: string, data: Record<string, string>, success?: (reply: any) => void, fail?: Fail, box?: unknown, timeout = 20000) {
+  async postex(address: string, data: Record<string, string>, success?: Success, fail?: Fail, box?: unknown) {
     const done = waitingBox(box)
-    try {
-      const { text } = await network.send({ url: address, body: new URLSearchParams(data), timeout })
-      success?.(JSON.parse(text))
-    } catch (error) {
-      fail?.(error, (error as any).kind ?? 'parsererror', (error as Error).message)
-    } finally {
-      done()
-    }
+    settle(await exchange(address, new URLSearchParams(data), 20000), done, success, (failure) => fail?.(failure, failure.kind, failure.text))
   },
+  /** Ends the page's own waiting box too. */
   async uploadfile(
     operation: string,
     params: unknown[],
@@ -64,11 +57,13 @@ export const tavosys = {
     box?: unknown,
     text?: string,
     timeout = 120,
+    uuid = true,
   ) {
-    const done = waitingBox(box, text)
-    settle(await upload(operation, params, files, { timeout }), done, success, (failure) => fail?.(failure, failure.status))
-    tavosys.closeWaiting()
+    const closeOwn = waitingBox(box, text)
+    const done = () => [closeOwn, tavosys.closeWaiting].forEach((close) => close())
+    settle(await upload(operation, params, files, { timeout, uuid }), done, success, (failure) => fail?.(failure, failure.status))
   },
+  /** Attachments of any table; the first parameters name the table, its attachment field and the record. */
   async uploadstandardfile(
     params: Values[],
     files: UploadFile[],
@@ -76,14 +71,11 @@ export const tavosys = {
     fail?: (task: unknown, status: number) => void,
     box?: unknown,
     text?: string,
-    timeout = 120,
+    timeout?: number,
   ) {
     const needed = ['FJTABLENAME', 'FJIDFIELDNAME', 'FJTABLEKEYCONDITION']
     if (!needed.every((name) => isNotEmptyOrUndefined(params[0]?.[name]))) return toast('缺少必要的参数，请联系管理员！')
-    const done = waitingBox(box, text)
-    settle(await upload('ADDSTANDARDFILE', params, files, { timeout, uuid: false }), done, success, (failure) =>
-      fail?.(failure, failure.status),
-    )
+    await tavosys.uploadfile('ADDSTANDARDFILE', params, files, success, fail, box, text, timeout, false)
   },
 
   getCurUser,

@@ -4,6 +4,7 @@ import { alert, confirm } from '@/platform/dialogs'
 import { download, installPackage } from '@/platform/packages'
 import { ask } from './ask'
 import { tavosys } from './tavosys'
+import type { Row } from './values'
 
 type Kind = 'wgt' | 'apk'
 const framed = (text: string) => `　　 ${text}　　`
@@ -13,24 +14,20 @@ let busy = false
 
 /** With `show` the user sees that something is asked, and also hears when there is no update. */
 export async function checkUpdate(show: boolean, text?: string) {
-  if (busy) return
+  const asked = { OSNAME: osName(), CURVERSION: application.version }
+  const rows = await ask('SYS_APPUPDATE', asked, { box: show, text, prefix: '检测更新失败:' })
+  if (!rows || busy) return
   busy = true
-  try {
-    const [offer] =
-      (await ask('SYS_APPUPDATE', { OSNAME: osName(), CURVERSION: application.version }, { box: show, text, prefix: '检测更新失败:' })) ??
-      []
-    if (!offer) return
-    const upgrade = () => upgradeWgt(osName(), offer.SJFS, offer.URL, offer.APKURL)
-    if (offer.UPGRADE === 'Y' && offer.QZSJ === 'Y') {
-      void alert('检测到有新版本需要更新！')
-      await pause(5000)
-      await upgrade()
-    } else if (offer.UPGRADE === 'Y') {
-      if (await confirm('检测到有新版本!', { ok: '立即更新' })) await upgrade()
-    } else if (show) await alert('已经是最新版本！')
-  } finally {
-    busy = false
-  }
+  await offer(rows[0] ?? {}, show).finally(() => (busy = false))
+}
+
+async function offer({ UPGRADE, QZSJ, SJFS, URL, APKURL }: Row, show: boolean) {
+  if (UPGRADE !== 'Y') return show ? alert('已经是最新版本！') : undefined
+  if (QZSJ === 'Y') {
+    void alert('检测到有新版本需要更新！')
+    await pause(5000)
+  } else if (!(await confirm('检测到有新版本!', { ok: '立即更新' }))) return
+  await upgradeWgt(osName(), SJFS, URL, APKURL)
 }
 
 export async function upgradeWgt(system: string, kind: Kind, address: string, completeAddress: string) {

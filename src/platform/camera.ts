@@ -1,5 +1,13 @@
 /** Camera, gallery and picture compression. Pictures become private files; callers get their paths. */
-import { writeFile, readFile, fileAddress } from './files'
+import { deleteFile, fileAddress, readFile, writeFile } from './files'
+import { download } from './packages'
+
+export interface Size {
+  width: number
+  height: number
+}
+/** A fixed size, or one made from the picture's own. */
+export type SizeRule = Size | ((width: number, height: number) => [width: number, height: number])
 
 function choosePictures(options: { multiple?: boolean; capture?: boolean }): Promise<File[]> {
   return new Promise((resolve) => {
@@ -11,8 +19,29 @@ function choosePictures(options: { multiple?: boolean; capture?: boolean }): Pro
   })
 }
 
-/** What takes and finds pictures; tests put their own in place. */
-export const pictureSource = { choose: choosePictures }
+export function loadPicture(path: string): Promise<HTMLImageElement> {
+  return new Promise((resolve, reject) => {
+    const picture = new Image()
+    picture.onload = () => resolve(picture)
+    picture.onerror = () => reject(new Error(`无法读取图片 ${path.split('/').at(-1)}`))
+    picture.src = fileAddress(path)
+  })
+}
+
+async function resizePicture(path: string, size: SizeRule, type: string, quality: number) {
+  const picture = await loadPicture(path)
+  const [width, height] = typeof size === 'function' ? size(picture.naturalWidth, picture.naturalHeight) : [size.width, size.height]
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  canvas.getContext('2d')!.drawImage(picture, 0, 0, width, height)
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality / 100))
+  // Apple devices allow little canvas memory in all and free it late.
+  canvas.width = 0
+  if (!blob) throw new Error(`无法压缩图片 ${path.split('/').at(-1)}`)
+  return blob
+}
+
+/** What takes, finds and resizes pictures; tests put their own in place. */
+export const pictureSource = { choose: choosePictures, resize: resizePicture }
 
 let taken = 0
 const keep = (file: File) => writeFile(`_doc/gallery/${Date.now()}_${++taken}_${file.name}`, file)
@@ -29,23 +58,17 @@ export async function takePicture(): Promise<string | undefined> {
   return file && keep(file)
 }
 
-export function loadPicture(path: string): Promise<HTMLImageElement> {
-  return new Promise((resolve, reject) => {
-    const picture = new Image()
-    picture.onload = () => resolve(picture)
-    picture.onerror = () => reject(new Error(`unreadable picture: ${path}`))
-    picture.src = fileAddress(path)
-  })
-}
-
 /** Writes the picture in the given size and quality (1 to 100) to `target`, over an earlier file. */
-export async function compressPicture(path: string, target: string, size: { width: number; height: number }, quality: number) {
-  const picture = await loadPicture(path)
-  const canvas = Object.assign(document.createElement('canvas'), size)
-  canvas.getContext('2d')!.drawImage(picture, 0, 0, size.width, size.height)
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality / 100))
-  if (!blob) throw new Error(`picture not compressed: ${path}`)
-  return writeFile(target, blob)
+export async function compressPicture(path: string, target: string, size: SizeRule, quality: number) {
+  const type = /\.png$/i.test(target) ? 'image/png' : 'image/jpeg'
+  return writeFile(target, await pictureSource.resize(path, size, type, quality))
 }
 
-export { readFile }
+/** Puts a picture among the phone's own; false when it can't be had. */
+export async function saveToGallery(picture: string) {
+  const path = readFile(picture) ? picture : await download(picture, '_downloads/gallery/')
+  if (!path) return false
+  Object.assign(document.createElement('a'), { href: fileAddress(path), download: path.split('/').at(-1) }).click()
+  if (path !== picture) setTimeout(() => deleteFile(path), 60_000)
+  return true
+}

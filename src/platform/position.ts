@@ -1,4 +1,6 @@
-/** Where the device is, with the address when a service for that is set. */
+/** Where the device is, in the coordinates of Chinese maps, with the address when a service for that is set. */
+import gcoord from 'gcoord'
+
 export interface Position {
   latitude: number
   longitude: number
@@ -8,7 +10,10 @@ export interface Position {
 function askDevice(): Promise<Position | undefined> {
   return new Promise((resolve) => {
     if (!navigator.geolocation) return resolve(undefined)
-    const found = ({ coords: { latitude, longitude } }: GeolocationPosition) => resolve({ latitude, longitude })
+    function found({ coords }: GeolocationPosition) {
+      const [longitude, latitude] = gcoord.transform([coords.longitude, coords.latitude], gcoord.WGS84, gcoord.AMap)
+      resolve({ latitude, longitude })
+    }
     navigator.geolocation.getCurrentPosition(found, () => resolve(undefined), { enableHighAccuracy: true, timeout: 15000 })
   })
 }

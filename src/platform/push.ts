@@ -1,15 +1,16 @@
 /** Push messages over a connection of the application's own. The page hears "receive" and "click". */
-import { reactive } from 'vue'
 import { noticesAllowed } from './device'
 
 type PushEvent = 'receive' | 'click'
+/** `aps` marks a notice of Apple's system. */
 export type PushMessage = { payload?: unknown; aps?: { alert?: { title?: string; body?: string } } }
 type Listener = (message: PushMessage) => void
 
 const listeners: Record<PushEvent, Set<Listener>> = { receive: new Set(), click: new Set() }
+const retryAfter = 10000
 let connection: EventSource | undefined
-
-export const applicationBadge = reactive({ count: 0 })
+let retry: ReturnType<typeof setTimeout> | undefined
+let broken = false
 
 function newClientId() {
   const bytes = crypto.getRandomValues(new Uint8Array(16))
@@ -24,10 +25,22 @@ export const push = {
   connect(server: string, clientId: string) {
     push.disconnect()
     if (typeof EventSource === 'undefined' || !clientId) return
-    connection = new EventSource(`${server}/TAVOWebServer/push?clientid=${encodeURIComponent(clientId)}`)
-    connection.onmessage = ({ data }) => push.deliver('receive', { payload: data })
+    const source = new EventSource(`${server}/TAVOWebServer/push?clientid=${encodeURIComponent(clientId)}`)
+    source.onmessage = ({ data }) => push.deliver('receive', { payload: data })
+    source.onopen = () => {
+      // What came during the break is known to the server's counts only.
+      if (broken) push.deliver('receive', {})
+      broken = false
+    }
+    source.onerror = () => {
+      broken = true
+      // The browser tries again by itself, except after an answer that is no stream.
+      if (source.readyState === EventSource.CLOSED) retry = setTimeout(() => push.connect(server, clientId), retryAfter)
+    }
+    connection = source
   },
   disconnect() {
+    clearTimeout(retry)
     connection?.close()
     connection = undefined
   },
@@ -43,10 +56,13 @@ export const push = {
   /** Shows a notice of the phone; a tap on it arrives as "click". */
   notify(title: string, body: string, message: PushMessage) {
     if (!noticesAllowed()) return
-    new Notification(title, { body }).onclick = () => push.deliver('click', message)
+    try {
+      new Notification(title, { body }).onclick = () => push.deliver('click', message)
+    } catch {
+      // Browsers on Android have no notices of pages; the counts tell of the message.
+    }
   },
   setBadge(count: number) {
-    applicationBadge.count = count
     void (navigator as any).setAppBadge?.(count)?.catch?.(() => {})
   },
 }

@@ -21,8 +21,8 @@ export default definePicker(({ extra }) => ({
     ['意向单号', 'U_KHYXDJ_ID'],
     ['客户编码', 'U_KHYXDJ_KHID'],
     ['销售部门', 'BM_MC'],
-    ['信息来源', 'U_XXLY_MC'],
-    ['制单日期', 'CJRQ', 'wide'],
+    ['制单日期', 'CJRQ'],
+    ['信息来源', 'U_XXLY_MC', 'wide'],
   ],
-  answer: ([row]) => ({ ID: row.U_KHYXDJ_ID }),
+  answer: ([{ U_KHYXDJ_ID }]) => ({ MSG: U_KHYXDJ_ID }),
 }))

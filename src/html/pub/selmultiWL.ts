@@ -39,15 +39,14 @@ export default definePicker(({ extra }) => {
       { name: 'BHTY', label: '包含停用', kind: 'switch', live: true },
     ],
     key: 'WL_WLID',
-    text: 'WL_MC',
+    text: ({ WL_MC, WL_GG }) => `${WL_MC} - ${WL_GG}`,
     facts: [
-      ['物料编码', 'WL_WLID'],
-      ['规格', 'WL_GG'],
+      ['物料编码', 'WL_WLID', 'wide'],
       ['物料类别', 'PL_MC'],
       ['品牌', 'U_PPWH_NAME'],
       ['物料种类', (row) => materialKinds[row.U_WL_WLZL]],
       ['单位', 'WL_JLDW'],
     ],
-    answer: one ? () => ({ SL: {} }) : undefined,
+    answer: (rows) => ({ MSG: rows.map(({ WL_MC }) => WL_MC).join(','), ...(one && { SL: {} }) }),
   }
 })

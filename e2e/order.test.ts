@@ -1,0 +1,68 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Page } from 'playwright-core'
+import { start } from './client'
+
+let client: Awaited<ReturnType<typeof start>>
+beforeAll(async () => void (client = await start()))
+afterAll(() => client.stop())
+
+/** The page on top; whatever lies below it is inert. */
+const on = (phone: Page, path: string) => phone.locator(`[data-page="${path}"]`).last()
+async function openModule(phone: Page, name: string) {
+  await phone.click('#btnGZT')
+  await phone.locator('.home-groups button', { hasText: name }).click()
+}
+async function submit(phone: Page, opinion = '') {
+  const view = on(phone, 'html/SO/SO_SO/soview')
+  await view.locator('#btnSUBMIT').click()
+  const action = on(phone, 'html/wf/wfsubmit')
+  if (opinion) await action.locator('textarea').fill(opinion)
+  await action.locator('#btnSUBMIT').click()
+  await action.waitFor({ state: 'detached' })
+}
+
+test('an order travels from the home menu to its approval', async () => {
+  const [sales, manager, boss] = [await client.phone('SALES'), await client.phone('MANAGER'), await client.phone('BOSS')]
+
+  await openModule(sales, '销售订单')
+  await sales.getByRole('button', { name: '新增' }).click()
+  const editor = on(sales, 'html/SO/SO_SO/SO')
+  await editor.locator('[data-field=LLDID] button').click()
+  await on(sales, 'html/pub/selkhyxdj').locator('input[type=radio]').first().check()
+  await sales.getByRole('button', { name: '确认' }).click()
+  await editor.locator('[data-field=XTXX] button').click()
+  await on(sales, 'html/pub/selxtxx').locator('input[type=radio]').first().check()
+  await on(sales, 'html/pub/selxtxx').getByRole('button', { name: '确定' }).click()
+
+  await editor.getByRole('tab', { name: '订单明细' }).click()
+  await editor.getByLabel('添加明细').click()
+  const materials = on(sales, 'html/pub/selmultiWL')
+  await materials.getByLabel('增加').nth(4).click()
+  await materials.getByLabel('增加').nth(4).click()
+  await materials.getByRole('button', { name: '确认' }).click()
+  await editor.locator('.card').first().click()
+  const lines = on(sales, 'html/SO/SO_SO/soadd-subpage-editwl')
+  await lines.locator('[data-field=XSJG] input').fill('5000')
+  await lines.getByRole('button', { name: '确定' }).click()
+  await editor.getByText('10000.00').waitFor()
+  await editor.getByRole('button', { name: '保存' }).click()
+  await editor.waitFor({ state: 'detached' })
+
+  const first = on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first()
+  await first.getByText('10000.00').waitFor()
+  await first.click()
+  await submit(sales)
+
+  // The push opens the order on the next handler's phone.
+  await on(manager, 'html/SO/SO_SO/soview').getByText('10000.00').first().waitFor()
+  await submit(manager, '同意')
+  await on(boss, 'html/SO/SO_SO/soview').getByText('10000.00').first().waitFor()
+  await submit(boss, '同意')
+
+  await sales.goBack()
+  await on(sales, 'html/SO/SO_SO/soview').waitFor({ state: 'detached' })
+  await sales.getByRole('button', { name: '查询' }).first().click()
+  await sales.locator('[data-field=SWLX] select').selectOption('A')
+  await sales.locator('.panel .main').click()
+  expect(await on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first().textContent()).toContain('确认')
+})

@@ -1,0 +1,168 @@
+import { expect, test } from 'vitest'
+import { answer, childOf, lastSent, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { priceLines, storedLine, visible } from '@/logic/SO/SO_SO/SO'
+
+const rights = { OQ00000064: '', OQ00000141: 'Y', ZWTU013: 'Y' }
+
+test('picked materials are priced, and packages share their quantity among their members', () => {
+  const quantities = { TC1: '2', W1: '3' }
+  const member = { SOMX_WLID: 'A', SOMX_TCWLID: 'TC1', SOMX_JE: '300' }
+  const lines = priceLines(
+    [
+      { ...member, SOMX_XQSL: '1.5' },
+      { ...member, SOMX_XQSL: '0' },
+      { SOMX_WLID: 'W1', SOMX_TCWLID: '', SOMX_JG: '99.99' },
+    ],
+    quantities,
+    rights,
+  )
+  expect(lines.map(({ XSSL, XSJG, XSJE }) => [XSSL, XSJG, XSJE])).toEqual([
+    ['3.000', '200.0000', '600.00'],
+    ['0.000', '0.0000', '600.00'],
+    ['3.000', '99.9900', '299.97'],
+  ])
+})
+
+test.each([
+  [{ OQ00000064: 'SOMX_JG,SOMX_JE' }, 'SOMX_JG', '0'],
+  [{ OQ00000064: 'SOMX_JGBJG' }, 'SOMX_JG', '5'],
+  [{ OQ00000141: 'N' }, 'SOMX_XSXJ', '0'],
+  [{ ZWTU013: 'N' }, 'SOMX_YSCB', '0'],
+  [{}, 'SOMX_YSCB', '5'],
+])('with %o the value of %s shows as %s', (changed, field, shown) => {
+  expect(visible({ ...rights, ...changed }, field, '5')).toBe(shown)
+})
+
+/** A new order with its customer taken from an intention, as far as the save lets it pass. */
+async function newOrder() {
+  const list = await visit('html/SO/SO_SO/solist')
+  await list.tap('新增')
+  const editor = await top()
+  await editor.tapOn('[data-field=LLDID] button')
+  const picker = await top()
+  await picker.tapOn('input[type=radio]')
+  await picker.tap('确认')
+  await editor.tapOn('[data-field=XTXX] button')
+  const systems = await top()
+  await systems.tapOn('input[type=radio]')
+  await systems.tap('确定')
+  return editor
+}
+
+async function addMaterials(editor: Visit, ...rows: number[]) {
+  await editor.tapOn('[aria-label="添加明细"]')
+  const picker = await top()
+  for (const row of rows) picker.element.querySelectorAll<HTMLElement>('input[type=checkbox].tick')[row].click()
+  await picker.tap('确认')
+}
+
+test('a new order travels from intention to save', async () => {
+  logIn()
+  const editor = await newOrder()
+  expect(editor.value('KHID')).toMatch(/^KH/)
+  await addMaterials(editor, 3, 4)
+  await editor.type('BZ', '周末"在家"\\')
+  await editor.tap('保存')
+
+  const [saved] = sentTo('SO_SO_SAVE')
+  expect(saved).toMatchObject({ TYPE: 'ADD', BDO: { SOID: '', BZ: '周末"在家"\\' } })
+  expect(Object.keys(saved.BDO).join(' ')).toBe(
+    'SOID LLDID KHDZ KHDH DDRQ XQRQ YJKGRQ YJPSRQ YWLX PPID XTXX CKID BZ FDJE TCFFJE DKBL KGDKBL ZBDQR ZBJ HTBH FKFS BBXMBM LXR RCJH BXKH YXHD TSPSYQ SGYQ BZ5',
+  )
+  expect(JSON.parse(saved.SOMX).map(({ SOXH, XQSL }: any) => [SOXH, XQSL])).toEqual([
+    ['2', '1.000'],
+    ['3', '1.000'],
+  ])
+  expect(lastSent()!.operation, 'the list loads again').toBe('SO_SO_RUN')
+  expect((await top()).window.path).toBe('html/SO/SO_SO/solist')
+})
+
+test('the head is checked in order, before lines are added and before saving', async () => {
+  const server = logIn()
+  server.parameters.OQ00000091 = 'NY'
+  const editor = await visit('html/SO/SO_SO/SO')
+  await editor.tapOn('[aria-label="添加明细"]')
+  expect(toasts()).toEqual(['意向单号不允许为空！'])
+  expect((await top()).window).toBe(editor.window)
+
+  editor.window.close()
+  const filled = await newOrder()
+  await filled.tap('保存')
+  expect(toasts()).toEqual(['仓库不允许为空！'])
+  expect(sentTo('SO_SO_SAVE')).toEqual([])
+})
+
+test('a refused save keeps everything typed and can be repeated', async () => {
+  logIn()
+  const editor = await newOrder()
+  await editor.type('HTBH', 'HT-1')
+  answer('SO_SO_SAVE', refused('库存不足'))
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['库存不足'])
+  expect(editor.value('HTBH')).toBe('HT-1')
+  await editor.tap('保存')
+  expect(sentTo('SO_SO_SAVE')).toHaveLength(2)
+})
+
+test('the line editor recomputes, deletes, and its answer changes the order', async () => {
+  logIn()
+  const editor = await newOrder()
+  await addMaterials(editor, 3, 4)
+  await editor.tapOn('[aria-label="编辑明细"]')
+  const lines = await top()
+  await lines.type('XSSL', '3')
+  await lines.type('XSJE', '100')
+  expect(lines.value('XSJG')).toBe('33.3333')
+  lines.element.querySelectorAll<HTMLElement>('[aria-label="删除"]')[1].click()
+  await lines.tap('确定')
+  expect(editor.text).toContain('销售金额100.00')
+  await addMaterials(editor, 3)
+  await editor.tap('保存')
+  expect(
+    JSON.parse(sentTo('SO_SO_SAVE')[0].SOMX).map(({ SOXH }: any) => SOXH),
+    'numbers are not given again',
+  ).toEqual(['2', '4'])
+})
+
+test('stored lines keep their numbers and hidden limits', () => {
+  const stored = storedLine({ ...rights, OQ00000141: 'N' })({ SOMX_SOXH: 5, SOMX_JG: '8', U_SOMX_XSXJ: '7' })
+  expect(stored).toMatchObject({ XH: '5', XSJG: '8', XSXJ: '0' })
+})
+
+test('the view finds its order by workflow instance alone, and reports edits and deletes to the list', async () => {
+  const server = logIn('MANAGER')
+  const [order] = server.table('SO')
+  const list = await visit('html/SO/SO_SO/solist')
+  const rows = childOf(list)
+  const view = await visit('html/SO/SO_SO/soview', { WFID: 'ZWT_SOSQ', WFINST: order.SO_WFINST })
+  expect(sentTo('SO_SO_VIEW')).toEqual([{ SOID: '', WFID: 'ZWT_SOSQ', WFINST: order.SO_WFINST }])
+  expect(view.text).toContain(order.SO_SOID)
+
+  view.window.fire('refresh1')
+  await settle()
+  expect(sentTo('SO_SO_VIEW')[1].SOID).toBe(order.SO_SOID)
+  view.window.close()
+
+  rows.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: order.SO_SOID })
+  await settle()
+  expect(rows.text).not.toContain(order.SO_SOID)
+})
+
+test('a view without its order does nothing but say so', async () => {
+  logIn()
+  const view = await visit('html/SO/SO_SO/soview', { sSOID: 'gone' })
+  expect(toasts()).toEqual(['销售订单不存在！'])
+  await view.tap('删除')
+  expect(toasts()).toEqual(['单据尚未加载，请稍后重试！'])
+})
+
+test('amounts are spread with the preset kinds in order', async () => {
+  const server = logIn()
+  Object.assign(server.parameters, { OQ00000504: '5,1' })
+  const page = await visit('html/SO/SO_PUB/JEFT', { SOID: server.table('SO')[0].SO_SOID, SOJE: '9000' })
+  expect(page.value('WLZL')).toBe('主设备,控制')
+  page.find('[data-field=QZ] input').click()
+  await settle()
+  await page.tap('确定')
+  expect(sentTo('SO_PUB_JEFT')).toEqual([{ SOID: server.table('SO')[0].SO_SOID, JE: '9000', YJ: '3', WLZL: '1,5', QZ: 'Y', QWFS: '1' }])
+})

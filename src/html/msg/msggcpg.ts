@@ -1,0 +1,3 @@
+import { messageFrame } from '@/kit/messages'
+
+export default messageFrame(1080)

@@ -1,0 +1,3 @@
+import { messageList } from '@/kit/messages'
+
+export default messageList(1080)

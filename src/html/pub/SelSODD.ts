@@ -1,0 +1,53 @@
+import { ref } from 'vue'
+import { definePicker } from '@/kit'
+import { company, permittedCompanies, where } from '@/logic/choices'
+import { orderStateOptions, orderStates } from '@/logic/SO/orderStates'
+import { parameters } from '@/logic/tavopub'
+import { lists } from '@/logic/values'
+
+/** Sales orders. */
+export default definePicker(({ extra }) => {
+  const ownCompany = extra('curKJDWID')
+  /** Until the parameter is known nobody sees an amount. */
+  const amounts = ref(false)
+  void parameters('OQ00000064').then((values) => (amounts.value = !!values && !lists(values.OQ00000064, 'SO_ZJE')))
+
+  return {
+    title: '选择销售订单',
+    type: 'SelSODD',
+    operation: 'NT_GETCXSO',
+    order: 'PAGEINDEX PAGESIZE KJDWID SOID LLDID KHID KHXX XMXX XTXX ZDKH SOZT CJRQS CJRQE CURKJDWID',
+    members: { CURKJDWID: ownCompany },
+    query: [
+      { name: 'KHXX', label: '客户信息' },
+      { name: 'SOID', label: '销售订单号' },
+      { name: 'SOZT', label: '订单状态', kind: 'select', options: orderStateOptions, value: extra('defZT'), locked: !!extra('bReadonly') },
+      { name: 'CJRQS', label: '创建日期(起)', kind: 'date' },
+      { name: 'CJRQE', label: '创建日期(止)', kind: 'date' },
+      {
+        name: 'KJDWID',
+        label: '公司',
+        pick: [company[0], { sWHERE: ownCompany ? where({ KJDW_KJDWID: ownCompany }) : permittedCompanies }],
+      },
+      { name: 'XTXX', label: '系统信息', pick: ['html/pub/selxtxx', { sMulti: 'N' }] },
+      { name: 'LLDID', label: '意向单号' },
+      { name: 'KHID', label: '客户编码' },
+      { name: 'XMXX', label: '项目信息' },
+      { name: 'ZDKH', label: '终端客户' },
+    ],
+    key: 'SO_SOID',
+    text: ({ U_SO_KHMC, U_SO_KHDZ }) => `${U_SO_KHMC}-${U_SO_KHDZ}`,
+    facts: [
+      ['销售订单号', 'SO_SOID'],
+      ['订单状态', ({ SOZT }) => orderStates[SOZT]],
+      ['客户编码', 'SO_KHID'],
+      ['意向单号', 'U_SO_LLDID'],
+      ['销售部门', 'BM_MC'],
+      ['销售顾问', 'SO_TXY'],
+      ['系统信息', 'U_GCXTFL_NAME'],
+      ['订单金额', ({ SO_ZJE }) => (amounts.value ? SO_ZJE : '0'), 'strong'],
+      ['安装地址', 'SO_AZDZ', 'wide'],
+    ],
+    answer: ([{ SO_SOID, SO_KHID, U_SO_KHMC, U_SO_KHDZ }]) => ({ MSG: SO_SOID, KHID: SO_KHID, KHMC: U_SO_KHMC, KHDZ: U_SO_KHDZ }),
+  }
+})

@@ -1,0 +1,13 @@
+import { definePicker } from '@/kit'
+
+/** Kinds of invoices, all at once. */
+export default definePicker(() => ({
+  title: '选择发票类别',
+  type: 'FPLB',
+  many: true,
+  operation: 'DLG_FPLB_VIEW',
+  paging: () => ({}),
+  key: 'FPFL_FLID',
+  text: 'FPFL_MC',
+  facts: [['编码', 'FPFL_FLID']],
+}))

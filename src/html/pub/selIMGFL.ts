@@ -1,0 +1,18 @@
+import { definePicker } from '@/kit'
+
+/** Categories of photos for a task type and a product system. */
+export default definePicker(({ extra }) => ({
+  title: '选择图片分类',
+  type: 'IMGFL',
+  operation: 'DLG_SELIMGFL_RUN',
+  shape: 'con',
+  order: 'PAGEINDEX PAGESIZE RWLX FLXX XTID',
+  members: { RWLX: extra('RWLX'), XTID: extra('XTID') },
+  query: [{ name: 'FLXX', label: '分类信息' }],
+  key: 'IMGFL_ID',
+  text: 'IMGFL_MC',
+  facts: [
+    ['物料类别', 'PL_MC'],
+    ['是否必传', (row) => (row.IMGFL_UPBZ === 'Y' ? '是' : '否')],
+  ],
+}))

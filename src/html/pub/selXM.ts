@@ -1,0 +1,24 @@
+import { definePicker } from '@/kit'
+
+/** Accounts and items of the kind `LB`; "7" are bank accounts. */
+export default definePicker(({ extra }) => ({
+  title: extra('TITLE', '选择核算项目'),
+  type: 'XM',
+  operation: 'DLG_SELXM_RUN',
+  shape: 'con',
+  order: 'ID MC KJDWID LB PAGEINDEX PAGESIZE',
+  members: { LB: extra('LB') },
+  query: [
+    { name: 'ID', label: '编码', live: true },
+    { name: 'MC', label: '名称', live: true },
+    {
+      name: 'KJDWID',
+      label: '公司',
+      pick: ['html/pub/selKJDW', { sWHERE: '' }],
+      value: { ID: extra('KJDWID'), MSG: extra('KJDWMC') },
+      live: true,
+    },
+  ],
+  key: 'XM_XMID',
+  text: 'XM_MC',
+}))

@@ -1,0 +1,24 @@
+import { definePicker } from '@/kit'
+
+/** Kinds of sales receipts; `LB` tells how money comes in, "银行" through a bank account. */
+export default definePicker(({ extra }) => ({
+  title: '选择收款类型',
+  type: 'XSSKLX',
+  operation: 'DLG_SELXSSKLX_RUN',
+  shape: 'con',
+  order: 'ID MC KJDWID PAGEINDEX PAGESIZE',
+  query: [
+    { name: 'ID', label: '类型编码', live: true },
+    { name: 'MC', label: '类型名称', live: true },
+    {
+      name: 'KJDWID',
+      label: '公司',
+      pick: ['html/pub/selKJDW', { sWHERE: '' }],
+      value: { ID: extra('KJDWID'), MSG: extra('KJDWMC') },
+      live: true,
+    },
+  ],
+  key: 'XSSKLX_SKLXID',
+  text: 'XSSKLX_SKLXMC',
+  answer: ([row]) => ({ LB: row.XSSKLX_LB }),
+}))

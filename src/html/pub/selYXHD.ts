@@ -1,0 +1,21 @@
+import { definePicker } from '@/kit'
+import { where } from '@/logic/choices'
+
+/** Marketing campaigns valid on the document's date `DDRQ`. */
+export default definePicker(({ extra }) => ({
+  title: '选择营销活动',
+  type: 'YXHD',
+  operation: 'NT_GETCXYXHD',
+  order: 'PAGEINDEX PAGESIZE KJDWID DDRQ YXHDXX',
+  members: { DDRQ: extra('DDRQ') },
+  query: [
+    { name: 'KJDWID', label: '公司', pick: ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: extra('KJDWID') }) }] },
+    { name: 'YXHDXX', label: '活动信息' },
+  ],
+  key: 'U_SCHDSQ_HDBM',
+  text: 'U_SCHDSQ_HDMC',
+  facts: [
+    ['活动有效期', 'HDRQ', 'wide'],
+    ['所属公司', 'KJDW_JC', 'wide'],
+  ],
+}))

@@ -1,0 +1,115 @@
+/**
+ * A document's view: it loads by key or by workflow instance, keeps the last
+ * successful reply, shows the workflow bar, asks for rights, and tells the page
+ * that opened it what became of the document.
+ */
+import { computed, reactive, shallowRef } from 'vue'
+import { confirm, toast } from '@/platform/dialogs'
+import { ask, askReply, con } from '@/logic/ask'
+import type { Reply } from '@/logic/request'
+import { tavowf } from '@/logic/tavowf'
+import { textOf, type Row } from '@/logic/values'
+import { usePage } from './page'
+import type { MenuEntry } from './Screen.vue'
+import { useWorkflow } from './workflow'
+
+export interface DocumentOptions {
+  /** The operation that reads the document. */
+  view: string
+  shape?: 'plain' | 'con'
+  /** The key's name in requests, the extra that brings it, and the column that holds it. */
+  key: [member: string, extra: string, column: string]
+  /** Further members of the request. */
+  members?: () => Row
+  workflow?: {
+    id: string | ((row: Row) => string)
+    /** The columns of workflow id and instance. */
+    columns: [id: string, instance: string]
+    /** Attachments are offered in the bar. */
+    attachments?: boolean
+    /** Only documents with an instance have the bar, and rights to ask for. */
+    optional?: boolean
+    /** Handed to the submit page. */
+    param?: (row: Row) => Row
+  }
+  /** What the opener hears on leaving: always `refreshrecord` (the default), only after a delete, or nothing. */
+  reports?: 'always' | 'deleted' | 'never'
+  /** Runs after each successful load. */
+  loaded?: (row: Row, reply: Reply) => void
+}
+
+const hasInstance = (instance: string) => !['', '0'].includes(instance)
+
+export function useDocument(options: DocumentOptions) {
+  const { view, shape, key, workflow, reports = 'always' } = options
+  const [member, extra, column] = key
+  const page = usePage()
+  const { InitWorkFlow, RefreshWFView } = useWorkflow(page)
+  const reply = shallowRef<Reply>()
+  const row = computed<Row>(() => reply.value?.[1] ?? {})
+  let change: '' | 'EDIT' | 'DELETE' = ''
+
+  const id = () => textOf(row.value[column], page.extra(extra))
+  const instance = () => (workflow ? textOf(row.value[workflow.columns[1]], page.extra('WFINST', '0')) : '')
+  const workflowId = () => (typeof workflow?.id === 'function' ? workflow.id(row.value) : (workflow?.id ?? ''))
+  const pack = (members: Row) => (shape === 'con' ? con(members) : members)
+
+  async function load() {
+    const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST: instance() }
+    const loaded = await askReply(view, pack({ [member]: id(), ...options.members?.(), ...flow }))
+    if (!loaded?.[1]) return
+    reply.value = loaded
+    options.loaded?.(loaded[1], loaded)
+    if (workflow && (!workflow.optional || hasInstance(instance())))
+      InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]))
+  }
+
+  page.on('refresh1', () => {
+    change = 'EDIT'
+    return load()
+  })
+  page.onLeave(() => {
+    if (reports === 'always' || (reports === 'deleted' && change === 'DELETE'))
+      page.tell('refreshrecord', { REFRESHTYPE: change, [member]: id() })
+    RefreshWFView()
+  })
+  void load()
+
+  return reactive({
+    row,
+    /** The last successful reply, whole, as editors take it. */
+    reply,
+    id: computed(id),
+    load,
+
+    /** Entries for the menu "操作"; without a document they do nothing but say so. */
+    menu: (entries: () => MenuEntry[]) =>
+      computed(() =>
+        entries().map((entry) => ({ ...entry, run: () => (reply.value ? entry.run() : toast('单据尚未加载，请稍后重试！')) })),
+      ),
+    /** Whether the workflow grants the right; says so when not. */
+    async may(right: 'CanEdit' | 'CanDelete', refusal = right === 'CanEdit' ? '没有编辑权限！' : '没有删除权限！') {
+      if (!workflow || (workflow.optional && !hasInstance(instance()))) return true
+      const rights = await tavowf.GetWFMenuRight(workflowId(), instance())
+      if (rights && rights[right] !== true) toast(refusal)
+      return rights?.[right] === true
+    },
+    /** Deletes after a question, then leaves. */
+    async remove(operation: string, event?: string) {
+      if (!(await confirm('是否删除当前记录？', { ok: '删除' }))) return
+      const BDO = JSON.stringify([{ [member]: id() }])
+      if (!(await ask(operation, workflow ? { WFINST: instance(), BDO } : { BDO }))) return
+      change = 'DELETE'
+      if (event) page.tell(event)
+      await page.back()
+      toast('删除成功!')
+    },
+    /** Runs an operation on the document and loads it anew. */
+    async run(operation: string, done: string, members: Row = {}) {
+      if (!(await ask(operation, pack({ [member]: id(), ...members })))) return
+      toast(done)
+      await load()
+    },
+  })
+}
+export type DocumentView = ReturnType<typeof useDocument>

@@ -1,0 +1,51 @@
+/** Photos of records, and where the server keeps them. */
+import { reactive } from 'vue'
+import { getServerFTPURL } from '@/logic/records'
+import { rowsOf, textOf, today, type Row } from '@/logic/values'
+
+export interface Photo {
+  key: number
+  /** The picture and its small copy: addresses on the server, or paths of private files. */
+  full: string
+  thumb: string
+  /** The photo's number within its record. */
+  XH: string
+  /** Shown below the photo. */
+  date: string
+  /** True when it came from the server. */
+  stored: boolean
+  /** What else is kept and sent with the photo, such as its category. */
+  more: Row
+}
+
+let lastKey = 0
+export const photo = (members: Pick<Photo, 'full' | 'thumb'> & Partial<Photo>): Photo =>
+  reactive({ key: ++lastKey, XH: '', date: '', stored: true, more: {}, ...members })
+
+/** The address of a stored file. Its path may hold either slash, and signs that would end an address. */
+const addressOf = (path: unknown) =>
+  getServerFTPURL() +
+  textOf(path)
+    .replace(/%(?![\da-f]{2})|[?#]/gi, encodeURIComponent)
+    .replaceAll('\\', '/')
+
+/** Photos named by their small copies, which lie in a folder "thumb"; the pictures lie in "img" in its place. */
+export const linkedPhotos = (rows: Row[]) =>
+  rows.map(({ URL }) => {
+    const thumb = addressOf(URL)
+    return photo({ thumb, full: thumb.replace('/thumb/', '/img/') })
+  })
+/** The same from their text in a record: objects joined by ",". */
+export const officePhotos = (text: unknown) => linkedPhotos(rowsOf(`[${textOf(text)}]`))
+
+/** The photos of a stored photo list. Small copies lie in a folder "thumb" beside the pictures; `thumbs` is false where there are none. */
+export const storedPhotos = (list: unknown, thumbs = true) =>
+  rowsOf(rowsOf(`[${textOf(list)}]`)[0]?.retData).map(({ url, XH, CJSJ, ...more }) => {
+    const full = addressOf(url)
+    return photo({ full, thumb: thumbs ? full.replace(/[^/]*$/, 'thumb/$&') : full, XH: textOf(XH), date: textOf(CJSJ), more })
+  })
+
+export const isFromToday = ({ date }: Photo) => date.slice(0, 10) === today()
+
+/** Members of every upload of photos: the server compresses them and makes their small copies. */
+export const photoMembers = { SERVERZIP: true, CREATETHUMB: true, THUMBWIDTH: '100', THUMBHEIGHT: '100' }

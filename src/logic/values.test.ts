@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { fixed, lists, percent, rowsOf, sum, switchAt, textOf, thousands } from './values'
+import { tavosys } from './tavosys'
+import { tavopub } from './tavopub'
+
+test.each([
+  [undefined, false],
+  [null, false],
+  ['', false],
+  ['null', false],
+  [0, false],
+  [false, false],
+  [[], false],
+  ['0', true],
+  [' ', true],
+  [{}, true],
+])('%j is a value: %s', (value, is) => {
+  expect(tavosys.isNotEmptyOrUndefined(value)).toBe(is)
+})
+
+test.each<[value: unknown, places: number | string | undefined, result: number | string]>([
+  ['12.345abc', 2, '12.35'],
+  [2.5, 0, 2.5],
+  ['abc', undefined, 0],
+  [' -3.5e2x', undefined, -350],
+  [null, 2, '0.00'],
+  [1.005, 2, '1.00'],
+  [0.125, 2, '0.13'],
+  [-0.125, 2, '-0.13'],
+  [-0.001, 2, '0.00'],
+])('parseFloat(%j, %s) is %j', (value, places, result) => {
+  expect(tavosys.parseFloat(value, places)).toBe(result)
+})
+
+test('numbers and texts as pages show them', () => {
+  expect(sum(['0.1', 0.2, undefined, 'x'])).toBe(0.3)
+  expect(fixed('7', 2)).toBe('7.00')
+  expect(thousands('-1234567.891')).toBe('-1,234,567.891')
+  expect(percent(0.12345)).toBe('12.35%')
+  expect(textOf(0, 'none')).toBe('0')
+  expect([lists('W,HA', 'H'), lists('W,H,A', 'H')]).toEqual([false, true])
+  expect([switchAt('NY', 1), switchAt('NY', 2), switchAt('NY', 3)]).toEqual([false, true, false])
+  expect([rowsOf('[{"A":1}]'), rowsOf([{ A: 1 }]), rowsOf('{'), rowsOf('{}'), rowsOf(undefined)]).toEqual([[{ A: 1 }], [{ A: 1 }], [], [], []])
+})
+
+test.each([
+  [4000, 3000, 1280, 960],
+  [1080, 1920, 720, 1280],
+  [2560, 1280, 1280, 640],
+  [1281, 1281, 1280, 1280],
+  [1600, 1220, 1280, 976],
+  [3000, 8000, 1280, 3414],
+  [4000, 1500, 3414, 1280],
+  [1000, 3000, 1000, 3000],
+  [1300, 100, 1300, 100],
+  [1280, 1280, 1280, 1280],
+  [0, 500, 0, 0],
+  [NaN, 500, 0, 0],
+])('a picture of %i by %i is compressed to %i by %i', (width, height, ...size) => {
+  expect(tavopub.getCompressImageSize(width, height)).toEqual(size)
+})
+
+test('dates', () => {
+  expect(tavopub.addDate(new Date(2024, 0, 31), 1)).toBe('2024-2-1')
+  expect(tavopub.addDate(new Date(2024, 2, 1), -1)).toBe('2024-2-29')
+  expect(tavopub.getWeek('2024-06-02 08:30:00')).toBe('星期日')
+  expect(tavopub.getWeek('2024-6-5')).toBe('星期三')
+  expect(tavosys.getDateTime(new Date(2024, 0, 5, 7, 8, 9))).toBe('2024-01-05 07:08:09')
+})
+
+test.each([
+  ['html/crm/crm?href=btnCRM', { href: 'btnCRM' }],
+  ['a?x=1&y=%E5%8D%95', { x: '1', y: '单' }],
+  ['html/a/b', {}],
+])('the query parameters of %s', (address, parameters) => {
+  expect(tavosys.GetURLParam(address)).toEqual(parameters)
+})

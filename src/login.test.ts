@@ -1,0 +1,99 @@
+import { beforeEach, expect, test } from 'vitest'
+import { shownDialogs } from '@/platform/dialogs'
+import { goBack, stack } from '@/platform/windows'
+import { getCurUser, store } from '@/logic/records'
+import { tavopub } from '@/logic/tavopub'
+import { answer, answered, lastSent, logIn, sentTo, toasts, top, visit, type Visit } from './testing/client'
+
+const opened = () => stack.map(({ path }) => path)
+async function fill(login: Visit, userId: string, password: string) {
+  for (const [id, text] of Object.entries({ userid: userId, password })) {
+    const field = login.find(`#${id}`) as HTMLInputElement
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+  }
+  await login.tap('登录')
+}
+
+beforeEach(() => void logIn())
+
+test.each([
+  ['automatic login', { autologin: true }, 'main'],
+  ['no automatic login', { autologin: false }, 'login'],
+  ['no user', undefined, 'login'],
+])('the start leads on: %s', async (_, user, path) => {
+  if (user) store.setItem('tavocuruser', JSON.stringify([{ ...getCurUser(), ...user }]))
+  else store.removeItem('tavocuruser')
+  await visit('index')
+  await top()
+  expect(opened()).toEqual([path])
+})
+
+test('a new device asks for the server first, then logs in', async () => {
+  localStorage.clear()
+  const login = await visit('login')
+  await fill(login, 'sales', 'demo')
+  const settings = await top()
+  expect(settings.window.path).toBe('serverset')
+  await settings.type('address', 'http://')
+  await settings.tap('保存')
+  expect(toasts()).toEqual(['服务器IP或域名不允许为空!'])
+  await settings.type('address', 'HTTP://test')
+  await settings.tap('保存')
+  expect([opened(), store.getItem('tavoapiip')]).toEqual([['login'], 'test'])
+
+  const again = await top()
+  expect((again.find('#userid') as HTMLInputElement).value).toBe('sales')
+  await fill(again, 'sales', 'demo')
+  await top()
+  expect(sentTo('SYS_USERLOGIN')).toEqual([
+    { USERID: 'SALES', CLIENTID: store.getItem('tavoclientid'), PASSWORD: btoa('SALES@&demo'), OSNAME: 'ANDROID' },
+  ])
+  expect(opened()).toEqual(['main'])
+  expect(getCurUser()).toMatchObject({ userid: 'SALES', autologin: true, gestures: '', usertel: expect.stringMatching(/^1\d{10}$/) })
+})
+
+test.each([
+  ['', '', undefined, '帐号不允许为空!'],
+  ['sales', 'wrong', undefined, '登录失败:帐号或密码错误！'],
+  ['sales', 'demo', answered({ USERID: 'SALES' }), '登录失败:获取用户登录标识失败！'],
+  ['sales', 'demo', answered(), '登录失败:获取用户登录标识失败！'],
+])('login as "%s" with "%s" fails', async (userId, password, reply, text) => {
+  store.removeItem('tavocuruser')
+  if (reply) answer('SYS_USERLOGIN', reply)
+  await fill(await visit('login'), userId, password)
+  expect([toasts(), opened(), store.getItem('tavocuruser')]).toEqual([[text], ['login'], undefined])
+  expect(store.getItem('tavologinuserid') ?? '').toBe(userId)
+})
+
+test.each([
+  ['the same user goes on where the session ended', 'sales', ['main', 'html/pub/selBM']],
+  ['another user starts anew', 'manager', ['main']],
+])('%s', async (_, userId, windows) => {
+  await visit('main')
+  await visit('html/pub/selBM')
+  await fill(await visit('login'), userId, 'demo')
+  await top()
+  expect(opened()).toEqual(windows)
+})
+
+test('logging out ends the session in the old user’s name and closes every page', async () => {
+  const app = logIn()
+  await visit('main')
+  await visit('html/pub/selBM')
+  const { userid, usertokenid } = getCurUser()
+  tavopub.userlogout()
+  expect(store.getItem('tavocuruser')).toBeUndefined()
+  await top()
+  expect(lastSent()).toMatchObject({ operation: 'SYS_USERLOGOUT', members: { USERID: userid, CLIENTID: 'device', TOKENID: usertokenid } })
+  expect([opened(), app.sessions.size, toasts()]).toEqual([['login'], 0, []])
+})
+
+test('the login page stays on back; its menu leads to the server address', async () => {
+  const login = await visit('login')
+  await goBack()
+  expect([opened(), toasts()]).toEqual([['login'], ['再按一次退出应用']])
+  login.find('[aria-label=更多]').click()
+  shownDialogs.dialogs[0].choose(0)
+  expect((await top()).window.path).toBe('serverset')
+})
