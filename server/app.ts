@@ -19,6 +19,8 @@ export interface Caller {
   user: Row
   clientId: string
   files: UploadedFile[]
+  /** A text for the user that comes with success. */
+  message?: string
 }
 /** Gives the rows of a successful reply; `refuse` ends it with a text for the user. */
 export type Operation = (members: Row, caller: Caller) => Row[] | Row | void
@@ -146,7 +148,7 @@ export class Application {
       const caller = this.authenticate(fields, files)
       const operation = this.operations[fields.APINAME] ?? refuse(`服务器没有此功能：${fields.APINAME}`)
       const rows = operation(unpack(parse(fields.APIPARAM)?.[0] ?? {}), caller)
-      return JSON.parse(JSON.stringify([{ RESULT: 'Y' }, ...[rows ?? []].flat()]))
+      return JSON.parse(JSON.stringify([{ RESULT: 'Y', MSG: caller.message }, ...[rows ?? []].flat()]))
     } catch (error) {
       if (error instanceof Refusal) return [{ RESULT: 'N' }, { ERRINFO: error.message, ERRCODE: error.code }]
       console.error(fields.APINAME, error)

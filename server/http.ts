@@ -4,6 +4,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { extname, join, normalize } from 'node:path'
 import busboy from 'busboy'
 import type { Application, UploadedFile } from './app'
+import { relayNotice } from './modules/workflow'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
 const root = '/TAVOWebServer'
@@ -41,6 +42,8 @@ export function serve(app: Application, next: Handler): Handler {
     const url = new URL(request.url ?? '/', 'http://server')
     // The client may come from another origin, such as a native shell.
     response.setHeader('Access-Control-Allow-Origin', '*')
+    if (request.method === 'POST' && url.pathname === '/ERPService/dd.asmx/SendMsg')
+      return response.end(JSON.stringify(relayNotice(app, (await readForm(request)).fields)))
     if (!url.pathname.startsWith(root)) return next(request, response)
     const path = url.pathname.slice(root.length)
 

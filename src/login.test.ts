@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { goBack, stack } from '@/platform/windows'
 import { getCurUser, store } from '@/logic/records'
@@ -6,6 +6,8 @@ import { tavopub } from '@/logic/tavopub'
 import { answer, answered, lastSent, logIn, sentTo, toasts, top, visit, type Visit } from './testing/client'
 
 const opened = () => stack.map(({ path }) => path)
+/** People act once the opening animation is over. */
+const atRest = () => vi.waitFor(() => expect(stack.every(({ settled }) => settled.value)).toBe(true))
 async function fill(login: Visit, userId: string, password: string) {
   for (const [id, text] of Object.entries({ userid: userId, password })) {
     const field = login.find(`#${id}`) as HTMLInputElement
@@ -39,6 +41,7 @@ test('a new device asks for the server first, then logs in', async () => {
   await settings.tap('保存')
   expect(toasts()).toEqual(['服务器IP或域名不允许为空!'])
   await settings.type('address', 'HTTP://test')
+  await atRest()
   await settings.tap('保存')
   expect([opened(), store.getItem('tavoapiip')]).toEqual([['login'], 'test'])
 
@@ -72,6 +75,7 @@ test.each([
 ])('%s', async (_, userId, windows) => {
   await visit('main')
   await visit('html/pub/selBM')
+  await atRest()
   await fill(await visit('login'), userId, 'demo')
   await top()
   expect(opened()).toEqual(windows)

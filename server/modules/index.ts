@@ -14,4 +14,18 @@ import { messages } from './messages'
 import { attachments } from './attachments'
 import { workflow } from './workflow'
 
-export const modules: ((app: Application) => void)[] = [organisation, system, workflow, staff, catalogue, partners, materials, customers, messages, composing, orders, picking, attachments]
+export const modules: ((app: Application) => void)[] = [
+  organisation,
+  system,
+  workflow,
+  staff,
+  catalogue,
+  partners,
+  materials,
+  customers,
+  messages,
+  composing,
+  orders,
+  picking,
+  attachments,
+]

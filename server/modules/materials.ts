@@ -70,14 +70,14 @@ function catalogueOf(app: Application): Row[] {
   return rows
 }
 
-/** Packages: id | name | price | system | members as material:quantity */
+/** Packages: id | name | price | system | area | members as material:quantity */
 const packages = `
-TC01|两居室地暖套餐|26800|2|BG.HN02:1,FS.QQ01:1,PE.HN01:320,WK.BET02:3,DN.ST01:80
-TC02|三居室地暖套餐|35800|2|BG.HN03:1,FS.QQ02:1,PE.HN01:460,WK.BET02:4,DN.ST01:115
-TC03|三居室中央空调套餐|42800|1|WJ.ST02:1,FG.ST02:4,TG.BET01:45`
+TC01|两居室地暖套餐|26800|2|80|BG.HN02:1,FS.QQ01:1,PE.HN01:320,WK.BET02:3,DN.ST01:80
+TC02|三居室地暖套餐|35800|2|115|BG.HN03:1,FS.QQ02:1,PE.HN01:460,WK.BET02:4,DN.ST01:115
+TC03|三居室中央空调套餐|42800|1|110|WJ.ST02:1,FG.ST02:4,TG.BET01:45`
 
 function addPackages(app: Application, all: Row[]) {
-  for (const { id, name, price, system, parts } of rowsFrom('id name price system parts', packages)) {
+  for (const { id, name, price, system, area, parts } of rowsFrom('id name price system area parts', packages)) {
     const found = parts.split(',').map((part: string) => {
       const [wanted, quantity] = part.split(':')
       return { material: app.find('WL', 'WL_WLID', wanted)!, quantity: Number(quantity) }
@@ -105,7 +105,7 @@ function addPackages(app: Application, all: Row[]) {
       WL_CD: '',
       WL_EDZLL: '0',
       WL_EDZRL: '0',
-      WL_SYMJ: '',
+      WL_SYMJ: area,
       KTZL: '',
       CPXL: '',
       XT: [quotationSystem(system)],

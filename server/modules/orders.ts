@@ -366,7 +366,7 @@ function seed(app: Application, line: (order: string, number: string, priced: Pr
           title: `销售订单 ${id}`,
           summary: `${intention.KH_MC} ${intention.U_KHYXDJ_KHDZ}`,
           daysAgo: index * 3,
-          submitted: state === 'F' ? 3 : index % 3,
+          submitted: state === 'F' ? 3 : Math.floor(index / 3) % 3,
         }),
       })
     })

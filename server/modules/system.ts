@@ -41,6 +41,8 @@ export function system(app: Application) {
       const user = app.find('USERS', 'USRID', USERID)
       if (!user || !app.checkPassword(user, PASSWORD)) refuse('帐号或密码错误！')
       if (user.BOUND && user.BOUND !== CLIENTID) refuse('当前用户已绑定其他设备，不允许在此设备登录！')
+      // A device belongs to whoever logged in last; messages for the others no longer go there.
+      for (const [token, { clientId }] of app.sessions) if (clientId && clientId === CLIENTID) app.sessions.delete(token)
       return loginRow(user, app.login(user.USRID, String(CLIENTID ?? '')))
     },
     SYS_USERLOGOUT({ TOKENID }, { user }) {

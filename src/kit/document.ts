@@ -3,7 +3,7 @@
  * successful reply, shows the workflow bar, asks for rights, and tells the page
  * that opened it what became of the document.
  */
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
 import { ask, askReply, con } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
@@ -47,6 +47,7 @@ export function useDocument(options: DocumentOptions) {
   const { InitWorkFlow, RefreshWFView } = useWorkflow(page)
   const reply = shallowRef<Reply>()
   const row = computed<Row>(() => reply.value?.[1] ?? {})
+  const loading = ref(false)
   let change: '' | 'EDIT' | 'DELETE' = ''
 
   const id = () => textOf(row.value[column], page.extra(extra))
@@ -56,7 +57,9 @@ export function useDocument(options: DocumentOptions) {
 
   async function load() {
     const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST: instance() }
+    loading.value = true
     const loaded = await askReply(view, pack({ [member]: id(), ...options.members?.(), ...flow }))
+    loading.value = false
     if (!loaded?.[1]) return
     reply.value = loaded
     options.loaded?.(loaded[1], loaded)
@@ -81,6 +84,7 @@ export function useDocument(options: DocumentOptions) {
     reply,
     id: computed(id),
     load,
+    loading,
 
     /** Entries for the menu "操作"; without a document they do nothing but say so. */
     menu: (entries: () => MenuEntry[]) =>

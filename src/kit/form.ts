@@ -58,9 +58,12 @@ export function useForm(fields: Field[], initial: Row = {}) {
       form.texts[name] = joined(choice.MSG)
     },
     clear: (...names: string[]) => names.forEach((name) => form.set(name, '')),
-    /** Back to the start values, or with `empty` to nothing. */
+    /** Back to the start values, or with `empty` to nothing but what the user can't change. */
     reset(empty = false) {
-      for (const { name, value = '', kind } of fields) form.set(name, empty ? '' : kind === 'switch' ? value || 'N' : value)
+      for (const { name, value = '', kind, locked, hidden } of fields) {
+        const kept = !empty || holds(locked, form) || holds(hidden, form)
+        form.set(name, kind === 'switch' ? (kept && value) || 'N' : kept ? value : '')
+      }
     },
     /** Takes the stored values of a record. */
     fill(row: Row) {

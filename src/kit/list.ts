@@ -43,8 +43,10 @@ export interface ListOptions {
   rows?: (reply: Reply) => Row[]
   /** "重置" stands beside "查询". */
   reset?: boolean
-  /** The server's own words at the end of the data. */
-  rawEnd?: boolean
+  /** Shown at the end of the data; by default the usual notice, with "" the server's own words. */
+  endText?: string
+  /** Put before the text of a refusal. */
+  prefix?: string
   /** Events that load the list anew. */
   reloadOn?: string[]
   /** The member of `refreshrecord` that names the record. */
@@ -99,7 +101,7 @@ export function useList(options: ListOptions) {
       const ended = text === endOfData
       state.value = ended ? 'end' : 'refused'
       message.value = text
-      toast(ended && !options.rawEnd ? endNotice : text)
+      toast(ended ? options.endText || (options.endText === undefined ? endNotice : text) : (options.prefix ?? '') + text)
       return
     }
     options.received?.(reply)
@@ -108,7 +110,7 @@ export function useList(options: ListOptions) {
     rows.value = [...rows.value, ...came.filter((row) => !known.has(row[key]))]
     state.value = came.length ? 'more' : 'end'
     if (came.length) index++
-    else toast(endNotice)
+    else toast(options.endText || endNotice)
   }
 
   async function load(first: boolean) {

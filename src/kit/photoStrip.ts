@@ -22,7 +22,7 @@ const defaults = {
   bingorehint: false,
   /** False only shows the photos. */
   beditmodel: true,
-  /** What the add button offers, in this order; nothing takes the button away. */
+  /** What the add button offers, in this order; with nothing to offer there is no button. */
   sources: [gallery, camera],
   /** The most pictures of one choice from the gallery. */
   perPick: Infinity,
@@ -62,12 +62,17 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
   let highest = 0
   let fetching: Promise<void> | undefined
 
-  /** Brings the pictures of stored photos to the phone one by one, so that a save can hand them over. */
-  async function fetchPictures(stored: Photo[]) {
-    for (const shown of stored) {
-      if (page.window.closed) return
-      if (!readFile(shown.full)) shown.full = (await download(shown.full, `_downloads/${shown.key}/`)) ?? shown.full
-    }
+  /** Brings the picture of a stored photo to the phone, so that a save can hand it over. */
+  async function fetchPicture(shown: Photo) {
+    if (readFile(shown.full)) return true
+    const tooLong = new Promise<undefined>((resolve) => setTimeout(resolve, 30_000))
+    const path = await Promise.race([download(shown.full, `_downloads/${shown.key}/`), tooLong])
+    if (path) shown.full = path
+    return !!path
+  }
+  /** One by one, so that other requests aren't held up. What fails here is tried again by the save. */
+  async function fetchAhead(stored: Photo[]) {
+    for (const shown of stored) if (page.window.closed || !(await fetchPicture(shown))) return
   }
 
   /** Shows stored photos. All come in one call: those without a number get one that no other has. */
@@ -82,7 +87,7 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
       }
     }
     strip.photos.push(...stored)
-    if (strip.beditmodel && strip.sources.length) fetching = fetchPictures(stored)
+    if (strip.beditmodel && strip.sources.length) fetching = fetchAhead(stored)
   }
 
   /** The pictures of one choice appear together, or not at all. */
@@ -119,12 +124,12 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
   }
 
   /** The photo as a file of the upload. A stored picture goes as it is: compressing it at each save would wear it away. */
-  async function fileOf({ full, stored, XH, more }: Photo, position: number): Promise<UploadFile> {
+  async function fileOf(shown: Photo, position: number): Promise<UploadFile> {
+    if (shown.stored && !(await fetchPicture(shown))) throw new Error(`no picture at ${shown.full}`)
+    const { full, stored, XH, more } = shown
     const name = `image_${position}`
     const path = `_doc/tsqaddzip/${name}.${/\.(\w+)$/.exec(full)?.[1] ?? 'jpg'}`
-    const picture = readFile(full)
-    if (!picture) throw new Error(`no picture at ${full}`)
-    if (stored) writeFile(path, picture)
+    if (stored) writeFile(path, readFile(full)!)
     else await compressPicture(full, path, strip.fine && !isIOS() ? ownSize : tavopub.getCompressImageSize, strip.fine ? 50 : 40)
     return { name, path, XH, ...more }
   }
@@ -141,7 +146,6 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
       const files: UploadFile[] = []
       try {
         await fetching
-        await fetchPictures(photos.filter(({ stored }) => stored))
         for (const [index, shown] of photos.entries()) files.push(await fileOf(shown, index + 1))
       } catch {
         return void toast('压缩图片失败！')
@@ -152,6 +156,8 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
     }
   }
 
+  const canSort = () => strip.beditmodel && strip.photos.length > 0
+
   page.onBack(() => !strip.beditmodel || strip.bingorehint || confirm(strip.leaveText, { title: '', ok: '退出' }))
   page.onClose(() => strip.photos.forEach(({ full, thumb }) => [full, thumb].forEach(deleteFile)))
 
@@ -159,14 +165,15 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
     add,
     addViewImages: (rows: Row[]) => add(linkedPhotos(rows)),
     clear: () => void Object.assign(strip, { photos: [], removed: [] }),
-    canAdd: () => strip.beditmodel && !strip.sorting && strip.sources.length > 0 && strip.photos.length < strip.imagemax,
+    hasRoom: () => strip.beditmodel && strip.sources.length > 0 && strip.photos.length < strip.imagemax,
     canRemove: (shown: Photo) => !shown.stored || !strip.locked(shown),
     remove(shown: Photo) {
       strip.photos = strip.photos.filter((other) => other !== shown)
       if (shown.stored) strip.removed.push(shown.XH)
     },
     move: (from: number, to: number) => void strip.photos.splice(to, 0, ...strip.photos.splice(from, 1)),
-    sort: () => void (strip.sorting = strip.beditmodel && strip.photos.length > 0),
+    canSort,
+    sort: () => void (strip.sorting = canSort()),
     offerSources,
     saveImages,
   })

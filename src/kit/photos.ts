@@ -23,7 +23,7 @@ export const photo = (members: Pick<Photo, 'full' | 'thumb'> & Partial<Photo>): 
   reactive({ key: ++lastKey, XH: '', date: '', stored: true, more: {}, ...members })
 
 /** The address of a stored file. Its path may hold either slash, and signs that would end an address. */
-const addressOf = (path: unknown) =>
+export const storedAddress = (path: unknown) =>
   getServerFTPURL() +
   textOf(path)
     .replace(/%(?![\da-f]{2})|[?#]/gi, encodeURIComponent)
@@ -32,7 +32,7 @@ const addressOf = (path: unknown) =>
 /** Photos named by their small copies, which lie in a folder "thumb"; the pictures lie in "img" in its place. */
 export const linkedPhotos = (rows: Row[]) =>
   rows.map(({ URL }) => {
-    const thumb = addressOf(URL)
+    const thumb = storedAddress(URL)
     return photo({ thumb, full: thumb.replace('/thumb/', '/img/') })
   })
 /** The same from their text in a record: objects joined by ",". */
@@ -41,7 +41,7 @@ export const officePhotos = (text: unknown) => linkedPhotos(rowsOf(`[${textOf(te
 /** The photos of a stored photo list. Small copies lie in a folder "thumb" beside the pictures; `thumbs` is false where there are none. */
 export const storedPhotos = (list: unknown, thumbs = true) =>
   rowsOf(rowsOf(`[${textOf(list)}]`)[0]?.retData).map(({ url, XH, CJSJ, ...more }) => {
-    const full = addressOf(url)
+    const full = storedAddress(url)
     return photo({ full, thumb: thumbs ? full.replace(/[^/]*$/, 'thumb/$&') : full, XH: textOf(XH), date: textOf(CJSJ), more })
   })
 

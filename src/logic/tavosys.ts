@@ -45,7 +45,9 @@ export const tavosys = {
   /** A plain form post without envelope, network test or login handling. */
   async postex(address: string, data: Record<string, string>, success?: Success, fail?: Fail, box?: unknown) {
     const done = waitingBox(box)
-    settle(await exchange(address, new URLSearchParams(data), 20000), done, success, (failure) => fail?.(failure, failure.kind, failure.text))
+    settle(await exchange(address, new URLSearchParams(data), 20000), done, success, (failure) =>
+      fail?.(failure, failure.kind, failure.text),
+    )
   },
   /** Ends the page's own waiting box too. */
   async uploadfile(

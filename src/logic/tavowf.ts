@@ -12,7 +12,7 @@ type Texts<Names extends string[]> = { [Index in keyof Names]: unknown }
 const operation =
   <Names extends string[]>(name: string, members: [...Names], { box = false, prefix = '获取数据失败:' } = {}) =>
   async (...values: Texts<Names>): Promise<Row | undefined> => {
-    const sent = Object.fromEntries(members.map((member, index) => [member, textOf(values[index])]))
+    const sent = Object.fromEntries(members.map((member, index) => [member, String(values[index] ?? '')]))
     const rows = await ask(name, sent, { box, prefix })
     return rows && (rows[0] ?? {})
   }

@@ -16,7 +16,10 @@ beforeEach(() => {
   logIn()
   vi.clearAllMocks()
   vi.useFakeTimers({ shouldAdvanceTime: true })
-  vi.stubGlobal('fetch', download.mockImplementation(async () => new Response('package')))
+  vi.stubGlobal(
+    'fetch',
+    download.mockImplementation(async () => new Response('package')),
+  )
   install.mockResolvedValue(undefined)
 })
 afterEach(() => {

@@ -40,7 +40,13 @@ test('numbers and texts as pages show them', () => {
   expect(textOf(0, 'none')).toBe('0')
   expect([lists('W,HA', 'H'), lists('W,H,A', 'H')]).toEqual([false, true])
   expect([switchAt('NY', 1), switchAt('NY', 2), switchAt('NY', 3)]).toEqual([false, true, false])
-  expect([rowsOf('[{"A":1}]'), rowsOf([{ A: 1 }]), rowsOf('{'), rowsOf('{}'), rowsOf(undefined)]).toEqual([[{ A: 1 }], [{ A: 1 }], [], [], []])
+  expect([rowsOf('[{"A":1}]'), rowsOf([{ A: 1 }]), rowsOf('{'), rowsOf('{}'), rowsOf(undefined)]).toEqual([
+    [{ A: 1 }],
+    [{ A: 1 }],
+    [],
+    [],
+    [],
+  ])
 })
 
 test.each([

@@ -15,15 +15,8 @@ export async function download(address: string, folder: string, onProgress?: (sh
       received += part.value.length
       if (total) onProgress?.(received / total)
     }
-    const type = response.headers.get('Content-Type') ?? ''
-    return writeFile(
-      folder +
-        address
-          .replace(/[?#].*$/, '')
-          .split('/')
-          .at(-1),
-      new Blob(chunks, { type }),
-    )
+    const name = new URL(address, location.href).pathname.split('/').at(-1)
+    return writeFile(folder + name, new Blob(chunks, { type: response.headers.get('Content-Type') ?? '' }))
   } catch {
     return undefined
   }

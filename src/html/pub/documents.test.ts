@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
+import { shownDialogs } from '@/platform/dialogs'
 import { openWindow } from '@/platform/windows'
+import { where } from '@/logic/choices'
 import { daysFromToday } from '@/logic/values'
-import { answer, answered, logIn, pickFrom, sentTo, settle, toasts, Visit, visit } from '../../testing/client'
+import { answer, answered, logIn, pickFrom, refused, sentTo, settle, Visit, visit } from '../../testing/client'
 
 beforeEach(() => void logIn())
 
@@ -13,13 +15,17 @@ const tick = async (picker: Visit, position: number) => {
   picker.element.querySelectorAll<HTMLElement>('.tick')[position].click()
   await settle()
 }
-const firstPage = { PAGEINDEX: '1', PAGESIZE: '20' }
+/** The first request of a list: what it fills, and what it leaves empty. */
+const first = (empty: string, filled: object = {}) => ({
+  ...{ PAGEINDEX: '1', PAGESIZE: '20' },
+  ...Object.fromEntries(empty.split(' ').map((name) => [name, ''])),
+  ...filled,
+})
 
 interface Case {
   page: string
   extras: object
   operation: string
-  /** The whole request. */
   request: object
   ticks: number[]
   answer: object
@@ -29,10 +35,12 @@ const cases: Case[] = [
     page: 'selkh',
     extras: { LX: 'A', ycKHDH: 'Y', bFilterGDZT: '失败,无效,意向', CSlist: 'ZWTU026' },
     operation: 'NT_GETKHLIST_SEL',
-    request: {
-      ...{ PAGEINDEX: '1', PAGESIZE: '10', KJDWID: '', KHLX: '', XSY: '', KHID: '', KHXX: '', CJRQS: daysFromToday(-356), CJRQE: '' },
-      ...{ TYBZ: '', CSlist: 'ZWTU026', bFilterGDZT: '失败,无效,意向', WHERE: '' },
-    },
+    request: first('KJDWID KHLX XSY KHID KHXX CJRQE TYBZ WHERE', {
+      PAGESIZE: '10',
+      CJRQS: daysFromToday(-356),
+      CSlist: 'ZWTU026',
+      bFilterGDZT: '失败,无效,意向',
+    }),
     ticks: [0],
     answer: {
       type: 'KH',
@@ -50,19 +58,17 @@ const cases: Case[] = [
     page: 'selmultiWL',
     extras: { Multi: 'Y', WLZL: '2,3' },
     operation: 'NT_GETCXWL',
-    request: { ...firstPage, WLID: '', WLMC: '', WLGG: '', WLZL: '2,3', WLLB: '', TC: 'N', BHTY: 'N', WHERE: '' },
+    request: first('WLID WLMC WLGG WLLB WHERE', { WLZL: '2,3', TC: 'N', BHTY: 'N' }),
     ticks: [0, 1],
     answer: { type: 'WL', ID: 'PE.HN02', MSG: '恒暖耐热聚乙烯地暖管', SL: {} },
   },
   {
     page: 'selmultiTCWL',
-    extras: { BJPZID: '999999990003', ISQYTC: 'Y', ZMJ: 120, OQ00000340: 'Y' },
+    extras: { BJPZID: '999999990003', ISQYTC: 'Y', ZMJ: 120 },
     operation: 'DLG_SELTCWL_RUN',
-    request: {
-      ...{ ...firstPage, WLID: '', WLMC: '', WLGG: '', WLZL: '', WLLB: '', ISTC: '', ISQYTC: 'Y', KTZL: '', PP: '', XT: '', ISFIRST: 'Y' },
-      ...{ ISFILTERZLL: '', ZLL: '0', ZMJ: '120', BJXTID: '', ISFILTERMJ: '', MJ: '0', SYMJB: '', SYMJE: '', CPXL: '' },
-      BJPZID: '999999990003',
-    },
+    request: first('WLID WLMC WLGG WLZL WLLB ISTC KTZL PP XT ISFILTERZLL BJXTID ISFILTERMJ SYMJB SYMJE CPXL', {
+      ...{ ISQYTC: 'Y', ISFIRST: 'Y', ZLL: '0', ZMJ: '120', MJ: '0', BJPZID: '999999990003' },
+    }),
     ticks: [0, 3],
     answer: { type: 'TCWL', WLID: 'TC03,BG.HN01', WLXX: '[{WLID:TC03,SL:1},{WLID:BG.HN01,SL:1}]', BJPZID: '999999990003' },
   },
@@ -70,9 +76,7 @@ const cases: Case[] = [
     page: 'selmultiSOMX',
     extras: { SOID: 'XS260003', REMOVESOXHLIST: '3', jgdisplay: 'N', YCSL: '0' },
     operation: 'SO_PUB_SOMX',
-    request: {
-      ...{ ...firstPage, SOID: 'XS260003', REMOVESOXHLIST: '3', WLID: '', WLMC: '', WLGG: '', WLZL: '', WLLB: '', YCSL: '0' },
-    },
+    request: first('WLID WLMC WLGG WLZL WLLB', { SOID: 'XS260003', REMOVESOXHLIST: '3', YCSL: '0' }),
     ticks: [0, 2],
     answer: { type: 'SOMX', ID: '2,5', SOMX: [{ RESULT: 'Y' }, { SOMX_SOXH: '2' }, { SOMX_SOXH: '4' }, { SOMX_SOXH: '5' }] },
   },
@@ -80,7 +84,7 @@ const cases: Case[] = [
     page: 'selmultiBXDDY',
     extras: { KJDWID: '01' },
     operation: 'DLG_BXDDY_RUN',
-    request: { ...firstPage, KJDWID: '01', MC: '', ID: '' },
+    request: first('MC ID', { KJDWID: '01' }),
     ticks: [1, 0],
     answer: { type: 'BXDDY', ID: 'BX011,BX012', MSG: '差旅费,业务招待费' },
   },
@@ -88,23 +92,7 @@ const cases: Case[] = [
     page: 'SelSODD',
     extras: { defZT: 'F', bReadonly: 'Y', curKJDWID: '01' },
     operation: 'NT_GETCXSO',
-    request: {
-      ...{
-        ...firstPage,
-        KJDWID: '',
-        SOID: '',
-        LLDID: '',
-        KHID: '',
-        KHXX: '',
-        XMXX: '',
-        XTXX: '',
-        ZDKH: '',
-        SOZT: 'F',
-        CJRQS: '',
-        CJRQE: '',
-      },
-      CURKJDWID: '01',
-    },
+    request: first('KJDWID SOID LLDID KHID KHXX XMXX XTXX ZDKH CJRQS CJRQE', { SOZT: 'F', CURKJDWID: '01' }),
     ticks: [0],
     answer: { type: 'SelSODD', ID: 'XS260005', MSG: 'XS260005', KHID: 'KH10009', KHMC: '周涛' },
   },
@@ -112,10 +100,7 @@ const cases: Case[] = [
     page: 'SelSO',
     extras: { KHID: 'KH10006', SOLX: 'L', KJDWID: '02' },
     operation: 'DLG_SELSODD_RUN',
-    request: {
-      ...{ ...firstPage, KJDWID: '', SOID: '', LLDID: '', KHID: 'KH10006', KHXX: '', XMXX: '', GCXT: '', ZT: '', KSRQ: '', JSRQ: '' },
-      ...{ KJDWIDPASS: '02', KHIDPASS: 'KH10006', SOLX: 'L', WHERE: '' },
-    },
+    request: first('KJDWID SOID LLDID KHID KHXX XMXX GCXT ZT KSRQ JSRQ WHERE', { KJDWIDPASS: '02', KHIDPASS: 'KH10006', SOLX: 'L' }),
     ticks: [0],
     answer: { type: 'SelSO', ID: 'XS260002', KHID: 'KH10006', KHMC: '杨海燕' },
   },
@@ -123,7 +108,7 @@ const cases: Case[] = [
     page: 'selkhyxdj',
     extras: { KJDWID: '01' },
     operation: 'NT_GETCXKHYXDJ',
-    request: { PAGEINDEX: '1', PAGESIZE: '5', LLDID: '', KHID: '', KHXX: '', BMID: '', KJDWID: '01' },
+    request: first('LLDID KHID KHXX BMID', { PAGESIZE: '5', KJDWID: '01' }),
     ticks: [1],
     answer: { type: 'KHYXDJ', ID: 'YX260002', MSG: 'YX260002' },
   },
@@ -136,11 +121,28 @@ const cases: Case[] = [
     answer: { type: 'ZSKFL', ID: '40', MSG: '销售话术' },
   },
   {
-    page: 'selwebdatamui',
-    extras: { sType: 'PP', sTABLENAME: 'U_PPWH', sFIELDNAME: 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', sWHERE: '{"U_PPWH_TYBZ":"Y"}' },
+    page: 'selwebdata',
+    extras: {
+      sType: 'DQ',
+      sTABLENAME: 'KHDQ',
+      sFIELDNAME: 'KHDQ_DQID as ID,KHDQ_DQMC as MSG,KHDQ_MJBZ',
+      sWHERE: where({ KHDQ_FDQID: '33' }),
+    },
     operation: 'SYS_DOOPENDATA',
     request: {
-      ...{ TYPE: 'OPEN', TABLENAME: 'U_PPWH', FIELDNAME: 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', WHERE: { U_PPWH_TYBZ: 'Y' }, ORDER: '' },
+      ...{ TYPE: 'OPEN', TABLENAME: 'KHDQ', FIELDNAME: 'KHDQ_DQID as ID,KHDQ_DQMC as MSG,KHDQ_MJBZ', ORDER: '' },
+      WHERE: where({ KHDQ_FDQID: '33' }),
+    },
+    ticks: [0],
+    answer: { type: 'DQ', ID: '3301', MSG: '杭州市', jsonobj: [{ RESULT: 'Y' }, { ID: '3301', MSG: '杭州市', KHDQ_MJBZ: 'N' }] },
+  },
+  {
+    page: 'selwebdatamui',
+    extras: { sType: 'PP', sTABLENAME: 'U_PPWH', sFIELDNAME: 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', sWHERE: where({ U_PPWH_TYBZ: 'Y' }) },
+    operation: 'SYS_DOOPENDATA',
+    request: {
+      ...{ TYPE: 'OPEN', TABLENAME: 'U_PPWH', FIELDNAME: 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', ORDER: '' },
+      WHERE: where({ U_PPWH_TYBZ: 'Y' }),
     },
     ticks: [0],
     answer: { type: 'PP', ID: ['TM'], MSG: ['天木(停产)'] },
@@ -150,10 +152,86 @@ const cases: Case[] = [
 test.each(cases)('$page asks for its rows and answers the choice', async ({ page, extras, operation, request, ticks, answer }) => {
   const choice = await pickFrom(`html/pub/${page}`, extras, async (picker) => {
     await done(picker)
+    shownDialogs.dialogs.at(-1)?.choose(0)
     for (const position of ticks) await tick(picker, position)
     await done(picker)
   })
   const { CON: _, ...sent } = sentTo(operation)[0]
   expect(sent).toEqual(request)
   expect(choice).toMatchObject(answer)
+})
+
+test('quantities tick and untick their material, and only numbers are answered', async () => {
+  const choice = await pickFrom('html/pub/selmultiWL', { WLZL: '2' }, async (picker) => {
+    const press = async (button: string, position: number, times = 1) => {
+      for (; times; times--) picker.element.querySelectorAll<HTMLElement>(`[aria-label="${button}"]`)[position].click()
+      await settle()
+    }
+    const type = (position: number, text: string) => {
+      const box = picker.element.querySelectorAll<HTMLInputElement>('[aria-label="数量"]')[position]
+      box.value = text
+      box.dispatchEvent(new Event('input'))
+    }
+    await press('增加', 0, 3)
+    await press('减少', 0)
+    await press('增加', 1)
+    await press('减少', 1)
+    await tick(picker, 2)
+    type(2, '3,JG:0')
+    type(3, '7')
+    await done(picker)
+  })
+  expect(choice).toMatchObject({ ID: 'PE.HN01,PE.HN03', SL: { 'PE.HN01': '2', 'PE.HN03': '3' } })
+})
+
+test('chosen expense items outlive queries and stay in the order of choosing', async () => {
+  const query = async (picker: Visit, type: string) => {
+    await picker.tapOn('button.search')
+    answer('DLG_FYXM_RUN', answered({ FYXM_FYXMID: type, FYXM_FYXMMC: type }, { FYXM_FYXMID: 'shared', FYXM_FYXMMC: 'shared' }))
+    await picker.tapOn('.panel .main')
+  }
+  const choice = await pickFrom('html/pub/selmultiFYXM', { KJDWID: '01' }, async (picker) => {
+    await query(picker, 'first')
+    await tick(picker, 1)
+    await tick(picker, 0)
+    await query(picker, 'second')
+    expect([...picker.element.querySelectorAll<HTMLInputElement>('.tick')].map(({ checked }) => checked)).toEqual([false, true])
+    await tick(picker, 0)
+    await picker.tap('first')
+    await done(picker)
+  })
+  expect(choice).toMatchObject({ type: 'FYXM', ID: 'shared,second' })
+})
+
+test.each([
+  ['SO_ZJE_MAX, SO_ZJE', true],
+  ['SOMX_JG,SO_ZJE', false],
+  [undefined, false],
+])('order amounts with the hidden fields %s: shown %s', async (hidden, shown) => {
+  answer('PUB_ROLECSBYID', hidden === undefined ? refused('无权限') : answered({ OQ00000064: hidden }))
+  answer('NT_GETCXSO', answered({ SO_SOID: '1', SO_ZJE: '888.00', SOZT: 'V' }))
+  const picker = await visit('html/pub/SelSODD')
+  expect(picker.text.includes('888.00')).toBe(shown)
+  expect(picker.text).toContain('作废')
+})
+
+test('a package opened into its lines answers whoever opened the picker', async () => {
+  const picker = openWindow('html/pub/selmultiTCWL', { BJPZID: '7' })!
+  const choice = picker.answered()
+  await settle()
+  const row = (FWLID: string, WL_WLID: string, SL: string, JE: string, WL_TC = 'N') => ({ FWLID, WL_WLID, WL_MC: WL_WLID, WL_TC, SL, JE })
+  answer(
+    'DLG_SELTCWLMX_RUN',
+    answered(row('P', 'P', '1', '0', 'Y'), row('P', 'a', '2', '100'), row('P', 'b', '1', '50'), row('M', 'M', '4', '9')),
+  )
+  const lines = new Visit(openWindow('html/pub/selmultiTCWLMX', { WLID: 'P,M', BJPZID: '7' }, { opener: picker })!)
+  await settle()
+  await lines.type('SL', '3')
+  await done(lines)
+  expect(await choice).toEqual({
+    type: 'TCWL',
+    WLID: 'a,b,M',
+    WLXX: '[{WLID:a,SL:6,JG:50.0000,TCWL:P},{WLID:b,SL:3,JG:50.0000,TCWL:P},{WLID:M,SL:4,JG:0,TCWL:}]',
+    BJPZID: '7',
+  })
 })

@@ -1,0 +1,107 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Page } from 'playwright-core'
+import { start } from './client'
+
+let client: Awaited<ReturnType<typeof start>>
+beforeAll(async () => void (client = await start()))
+afterAll(() => client.stop())
+
+const on = (phone: Page, path: string) => phone.locator(`[data-page="${path}"]`).last()
+const toast = (phone: Page, text: string) => phone.locator('.toast', { hasText: text }).waitFor()
+
+test('someone new finds the server, logs in and looks around', async () => {
+  const phone = await client.phone()
+  await phone.fill('#userid', 'sales')
+  await phone.fill('#password', 'wrong')
+  await phone.getByRole('button', { name: '登录', exact: true }).click()
+  await phone.locator('[data-field=address] input').fill(`http://${client.address}`)
+  await phone.getByRole('button', { name: '保存' }).click()
+
+  const login = on(phone, 'login')
+  expect(await login.locator('#userid').inputValue()).toBe('sales')
+  await login.locator('#password').fill('wrong')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await toast(phone, '登录失败:帐号或密码错误！')
+  await login.locator('#password').fill('demo')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+
+  await phone.locator('#badgemsg').waitFor()
+  await phone.click('#btnGZT')
+  await phone.locator('.home .segments button', { hasText: '办公协同' }).click()
+  await phone.locator('.home-groups button', { hasText: '通讯录' }).click()
+  await on(phone, 'html/txl/txllist').getByText('李敏-MANAGER').click()
+  await on(phone, 'html/txl/txlview').locator('#btncall').click()
+  await phone.getByText('是否拨打 13901234568 电话？').waitFor()
+  // Back closes the question first, then the pages one by one.
+  await phone.goBack()
+  await phone.getByText('是否拨打').waitFor({ state: 'detached' })
+  await phone.goBack()
+  await on(phone, 'html/txl/txlview').waitFor({ state: 'detached' })
+  await phone.goBack()
+  await on(phone, 'html/txl/txllist').waitFor({ state: 'detached' })
+  expect(await phone.locator('#btnGZT').getAttribute('aria-current')).toBe('true')
+})
+
+test('the account: head picture, pushes, password, logout', async () => {
+  const phone = await client.phone('FANGJ')
+  await phone.click('#btnMY')
+  await phone.click('#btnuser')
+  await phone.click('#head')
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByRole('button', { name: '从手机相册选择' }).click()
+  await (await chooser).setFiles('public/img/icon-512.png')
+  await toast(phone, '图像设置成功！')
+  await phone.goBack()
+  await expect.poll(() => on(phone, 'main-my').locator('#imghead').getAttribute('src')).toContain('/head/thumb/')
+
+  client.app.push(['FANGJ'], { type: '9998', title: '系统今晚升级' })
+  await phone.locator('#badgemsg', { hasText: '1' }).waitFor()
+  await phone.click('#btnMSG')
+  await on(phone, 'main-msg').getByText('系统消息').click()
+  await on(phone, 'html/msg/msgsys').getByText('系统今晚升级').waitFor()
+  await phone.goBack()
+
+  await phone.click('#btnMY')
+  await phone.click('#btnMsgSwitch')
+  await phone.locator('#togreceviemsg, [data-field=togreceviemsg] input').first().uncheck()
+  await phone.goBack()
+  client.app.push(['FANGJ'], { type: '1010', title: '审批', kind: 'N' }, { WFID: 'ZWT_SOSQ', WFINST: '1' })
+  await phone.waitForTimeout(300)
+  expect(await phone.locator('[data-page="html/SO/SO_SO/soview"]').count(), 'switched off, a push opens nothing').toBe(0)
+
+  await phone.click('#btnChangePwd')
+  const form = on(phone, 'html/sys/changepwd')
+  for (const [field, text] of Object.entries({ edtOldPwd: 'demo', edtNewPwd: 'new 1', edtNewPwd2: 'new 1' }))
+    await form.locator(`#${field}, [data-field=${field}] input`).first().fill(text)
+  await form
+    .locator('#btnOK')
+    .or(form.getByRole('button', { name: '确定' }))
+    .first()
+    .click()
+  await toast(phone, '修改成功，请重新登录')
+  await client.logIn(phone, 'FANGJ', 'new 1')
+
+  await phone.click('#btnMY')
+  await phone.click('#btnlogout')
+  await phone.getByRole('button', { name: '确定' }).click()
+  await on(phone, 'login').waitFor()
+  expect(await phone.locator('[data-page]').count(), 'nothing of the user stays open').toBe(1)
+})
+
+test('an expired login asks again over the page, and loses nothing typed', async () => {
+  const phone = await client.phone('MANAGER')
+  await phone.click('#btnGZT')
+  await phone.locator('.home-groups button', { hasText: '销售订单' }).click()
+  await phone.getByRole('button', { name: '新增' }).click()
+  const editor = on(phone, 'html/SO/SO_SO/SO')
+  await editor.locator('[data-field=HTBH] input').fill('HT-2026-1')
+  client.app.sessions.clear()
+  await editor.locator('[data-field=LLDID] button').click()
+  await toast(phone, '用户认证信息过期，请重新登录！')
+  const login = on(phone, 'login')
+  await login.locator('#password').fill('demo')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await login.waitFor({ state: 'detached' })
+  await phone.goBack()
+  expect(await editor.locator('[data-field=HTBH] input').inputValue()).toBe('HT-2026-1')
+})

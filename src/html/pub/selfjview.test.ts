@@ -1,0 +1,88 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pictureSource } from '@/platform/camera'
+import { shownDialogs } from '@/platform/dialogs'
+import { network } from '@/platform/http'
+import { answer, answered, choose, logIn, refused, sentTo, toasts, visit } from '../../testing/client'
+
+const set = { WFID: 'XZ_YYSQ', WFINST: '999' }
+const stored = (XH: string, NAME: string, DEL = 'N') => ({ XH, NAME, PATH: `FJ01\\${NAME}`, WHSJ: '2026-03-01 10:00:00', DEL })
+
+beforeEach(() => {
+  logIn()
+  // Pictures load at once, but for the broken ones.
+  vi.stubGlobal(
+    'Image',
+    class {
+      onload = () => {}
+      onerror = () => {}
+      set src(address: string) {
+        queueMicrotask(address.includes('broken') ? this.onerror : this.onload)
+      }
+    },
+  )
+  vi.spyOn(URL, 'createObjectURL').mockImplementation((file) => `blob:${(file as File).name}`)
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+const pick = (...names: string[]) => (pictureSource.choose = async () => names.map((name) => new File(['x'], name, { type: 'image/jpeg' })))
+
+test('pictures and files are told apart by what follows the last dot, and open under safe addresses', async () => {
+  answer('DLG_FJ_VIEW', answered(stored('1', '现场.1.jpg'), stored('2', '100%#合同.pdf'), stored('3', '旧.png', 'Y')))
+  const page = await visit('html/pub/selfjview', set)
+  const base = 'http://test:7500/TAVOWebServer/WXFTP/FJ01/'
+  expect([...page.element.querySelectorAll('img')].map(({ src }) => decodeURI(src))).toEqual([`${base}thumb/现场.1.jpg`])
+  const open = vi.spyOn(globalThis, 'open').mockReturnValue(null)
+  await page.tap('合同.pdf')
+  expect(open.mock.calls[0][0]).toBe(`${base}100%25%23合同.pdf`)
+})
+
+test('chosen pictures go at once, and what was refused goes again with the next', async () => {
+  const page = await visit('html/pub/selfjview', set)
+  const add = async () => {
+    await page.tapOn('#btnAdd')
+    await choose('从手机相册选择')
+  }
+  expect(page.text).toContain('附件无效或无附件')
+
+  network.online = () => false
+  pick('a.jpg')
+  await add()
+  expect([toasts(), sentTo('SAVEFJ')]).toEqual([['连接网络失败，请稍后再试!'], []])
+  network.online = () => true
+
+  answer('SAVEFJ', refused('空间不足'))
+  pick('b.jpg', 'broken.jpg')
+  await add()
+  expect(toasts()).toEqual(['修改失败:空间不足'])
+  answer('SAVEFJ', () => undefined)
+  pick('c.jpg')
+  await add()
+  expect(sentTo('SAVEFJ')).toEqual(Array(2).fill({ ...set, CREATETHUMB: true, THUMBWIDTH: '100', THUMBHEIGHT: '100' }))
+  expect(page.element.querySelectorAll('.photo')).toHaveLength(3)
+
+  await page.tapOn('.attachment-remove')
+  expect(shownDialogs.dialogs[0]).toMatchObject({ title: '删除删除', text: expect.stringMatching(/^你确定要删除【.*a\.jpg】图片？$/) })
+  await choose('确定')
+  expect(page.element.querySelectorAll('.photo')).toHaveLength(2)
+})
+
+test('what an attachment set allows', async () => {
+  answer('DLG_FJ_VIEW', answered(stored('1', 'a.jpg'), stored('2', 'b.pdf')))
+  const cases: [extras: object, asked: object[], adds: boolean, deletes: number][] = [
+    [{ SJB: 'KH', UID: 'KH10001', SCBZ: 'N' }, [{ SJB: 'KH', UID: 'KH10001' }], true, 0],
+    [set, [set], true, 2],
+    [{ WFID: 'XZ_YYSQ', WFINST: '' }, [], false, 0],
+    [{ WFID: 'XZ_YYSQ', WFINST: '0' }, [], false, 0],
+  ]
+  for (const [extras, asked, adds, deletes] of cases) {
+    const before = sentTo('DLG_FJ_VIEW').length
+    const page = await visit('html/pub/selfjview', extras)
+    expect(sentTo('DLG_FJ_VIEW').slice(before)).toEqual(asked)
+    expect(!!page.element.querySelector('#btnAdd')).toBe(adds)
+    expect(page.element.querySelectorAll('[aria-label^="删除"]')).toHaveLength(deletes)
+    page.window.close()
+  }
+})

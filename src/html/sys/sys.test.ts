@@ -1,0 +1,106 @@
+import { expect, test, vi } from 'vitest'
+import { compressPicture, pictureSource } from '@/platform/camera'
+import { shownDialogs } from '@/platform/dialogs'
+import { writeFile } from '@/platform/files'
+import { getCurUser, store } from '@/logic/records'
+import { passwordText } from '@/logic/tavopub'
+import { answer, choose, lastSent, logIn, refused, sentTo, toasts, top, visit, windowOf, Visit } from '@/testing/client'
+
+vi.mock('@/platform/camera', async (original) => ({
+  ...(await original<typeof import('@/platform/camera')>()),
+  loadPicture: async () => ({ naturalWidth: 2560, naturalHeight: 1920 }),
+  compressPicture: vi.fn(async (_path: string, target: string) => writeFile(target, new Blob(['small'], { type: 'image/jpeg' }))),
+}))
+
+test.each([
+  ['  ', '  ', '新密码不能为空!'],
+  ['new ', 'new', '两次密码输入不一致!'],
+])('the new password %j, repeated as %j, is not sent', async (first, second, message) => {
+  logIn()
+  const page = await visit('html/sys/changepwd')
+  await page.type('edtNewPwd', first)
+  await page.type('edtNewPwd2', second)
+  await page.tap('确定')
+  expect(toasts()).toEqual([message])
+  expect(sentTo('SYS_CHANGEUSERPWD')).toEqual([])
+})
+
+test('a changed password is sent as typed and leads to the login', async () => {
+  logIn()
+  const page = await visit('html/sys/changepwd')
+  for (const [field, text] of Object.entries({ edtOldPwd: 'wrong', edtNewPwd: ' new ', edtNewPwd2: ' new ' })) await page.type(field, text)
+  await page.tap('确定')
+  expect(toasts()).toEqual(['修改失败:密码错误！'])
+  await page.type('edtOldPwd', 'demo')
+  await page.tap('确定')
+  expect(sentTo('SYS_CHANGEUSERPWD').at(-1)).toEqual({
+    USERID: 'SALES',
+    OLDPASSWORD: passwordText('SALES', 'demo'),
+    NEWPASSWORD: passwordText('SALES', ' new '),
+  })
+  expect((await top()).window.path).toBe('login')
+})
+
+test('a device is bound and released with the password', async () => {
+  logIn()
+  const page = await visit('html/sys/binddevice')
+  await page.tap('绑定此设备')
+  expect(shownDialogs.dialogs[0].title).toBe('确定只允许此设备登录当前用户(张伟)吗？')
+  await choose('确定')
+  expect(toasts()).toEqual(['请输入当前用户的密码!'])
+  await page.type('edtUserPwd', 'demo')
+  await page.tap('绑定此设备')
+  await choose('确定')
+  expect(toasts()).toEqual(['绑定设备成功！'])
+  await page.tap('解除绑定')
+  await choose('确定')
+  expect(toasts()).toEqual(['解除设备绑定成功！'])
+  expect(page.find('#btnBind')).toBeTruthy()
+})
+
+test('without knowing the binding neither button shows', async () => {
+  logIn()
+  answer('SYS_GETBINDDEVICE', refused('不允许'))
+  const page = await visit('html/sys/binddevice')
+  expect(toasts()).toEqual(['获取绑定信息失败:不允许'])
+  expect(page.element.querySelector('#btnBind, #btnUnBind')).toBeNull()
+})
+
+test('messages are on and positions off until switched, and each switch is stored at once', async () => {
+  logIn()
+  const page = await visit('html/sys/msgswitch')
+  const [messages, position] = page.element.querySelectorAll<HTMLInputElement>('[role=switch]')
+  expect([messages.checked, position.checked]).toEqual([true, false])
+  messages.click()
+  position.click()
+  expect([store.getItem('tavomsgswitch'), store.getItem('tavouserposition')]).toEqual(['false', 'true'])
+})
+
+async function changeHead() {
+  const my = windowOf('main-my') ? new Visit(windowOf('main-my')!) : await visit('main-my')
+  await my.tapOn('#btnuser')
+  const mine = await top()
+  pictureSource.choose = async () => [new File(['large'], 'me.png')]
+  await mine.tapOn('#head')
+  await choose('从手机相册选择')
+  return { my, mine }
+}
+
+test('a new head picture is uploaded small and shows on both pages', async () => {
+  logIn()
+  const { my, mine } = await changeHead()
+  expect(compressPicture).toHaveBeenCalledWith(expect.any(String), '_doc/userheadzip/SALES.png', { width: 1280, height: 960 }, 40)
+  expect(lastSent()).toMatchObject({ operation: 'ADDUSERHEAD', files: ['image_1'], members: { SERVERZIP: true, THUMBWIDTH: '100' } })
+  expect(toasts()).toEqual(['图像设置成功！'])
+  const shown = mine.find('#imghead').getAttribute('src')
+  expect(shown).toContain(`/${getCurUser().headimgurl}?version=`)
+  expect(my.find('#imghead').getAttribute('src')).toBe(shown)
+})
+
+test('a picture that cannot be compressed is not uploaded', async () => {
+  logIn()
+  vi.mocked(compressPicture).mockRejectedValueOnce(new Error('unreadable'))
+  await changeHead()
+  expect(toasts()).toEqual(['压缩图片失败！'])
+  expect(sentTo('ADDUSERHEAD')).toEqual([])
+})

@@ -1,0 +1,32 @@
+import { beforeEach, expect, test } from 'vitest'
+import { logIn } from '@/testing/client'
+import { officePhotos, storedPhotos, type Photo } from './photos'
+
+beforeEach(() => void logIn())
+const addresses = (photos: Photo[]) => photos.map(({ full, thumb }) => [full, thumb].map((address) => address.split('/WXFTP/')[1]))
+
+test.each<[string, () => Photo[], string[][]]>([
+  [
+    'small copies beside the pictures',
+    () => storedPhotos('{"retData":[{"url":"GCD\\\\17\\\\a.jpg"}]}'),
+    [['GCD/17/a.jpg', 'GCD/17/thumb/a.jpg']],
+  ],
+  ['a list within its text', () => storedPhotos('{"retData":"[{\\"url\\":\\"a/b.jpg\\"}]"}'), [['a/b.jpg', 'a/thumb/b.jpg']]],
+  ['a server without small copies', () => storedPhotos('{"retData":[{"url":"a/b.jpg"}]}', false), [['a/b.jpg', 'a/b.jpg']]],
+  [
+    'names that would end an address',
+    () => storedPhotos('{"retData":[{"url":"a/1#2?50%.jpg"}]}', false),
+    [['a/1%232%3F50%25.jpg', 'a/1%232%3F50%25.jpg']],
+  ],
+  [
+    'office photos',
+    () => officePhotos('{"URL":"oa/thumb/1.jpg"},{"URL":"oa/thumb/2.jpg"}'),
+    [
+      ['oa/img/1.jpg', 'oa/thumb/1.jpg'],
+      ['oa/img/2.jpg', 'oa/thumb/2.jpg'],
+    ],
+  ],
+  ['no photos', () => [...officePhotos(' '), ...storedPhotos(''), ...storedPhotos('null'), ...storedPhotos(undefined)], []],
+])('finds %s', (_, read, expected) => {
+  expect(addresses(read())).toEqual(expected)
+})
