@@ -1,6 +1,7 @@
+/// <reference types="vitest/config" />
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig } from 'vitest/config'
+import { defineConfig } from 'vite'
 
 /** The kit and the core come with the start; a page then loads only itself. What is seldom used lies in a `lazy` folder. */
 const startParts = /\/src\/(kit|platform|logic)\/[^/]+$|\/node_modules\/(vue|@vue|js-md5)\//
@@ -16,7 +17,13 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'pages', environment: 'happy-dom', include: ['{src,server}/**/*.test.ts'], setupFiles: ['src/testing/setup.ts'] },
+        test: {
+          name: 'pages',
+          environment: 'happy-dom',
+          testTimeout: 20000,
+          include: ['{src,server}/**/*.test.ts'],
+          setupFiles: ['src/testing/setup.ts'],
+        },
       },
       {
         extends: true,

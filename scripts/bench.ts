@@ -21,27 +21,17 @@ console.log(
 )
 
 const client = await start()
-const [order] = client.app.table('SO')
+const orders = client.app.table('SO')
 const lines = client.app.table('SOMX')
-const sample = lines.find(({ SOMX_SOID }) => SOMX_SOID === order.SO_SOID)!
-for (let number = 100; number < 300; number++) lines.push({ ...sample, SOMX_SOXH: String(number) })
-client.app
-  .table('SO')
-  .push(
-    ...Array.from({ length: 1000 }, (_, copy) => ({
-      ...client.app.table('SO')[1 + (copy % 40)],
-      SO_SOID: `XS25${String(copy).padStart(4, '0')}`,
-      SO_ZT: 'F',
-    })),
-  )
+orders.push(...Array.from({ length: 1000 }, (_, copy) => ({ ...orders[1 + (copy % 40)], SO_SOID: `XS25${String(copy).padStart(4, '0')}` })))
 
 const page = await client.phone('BOSS')
 const slow = await page.context().newCDPSession(page)
 await slow.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 
 /** From a tap until a page, or something in it, is on the screen. */
-function timeOf(tapped: string, awaited: string): Promise<number> {
-  return page.evaluate(
+function timeOf(tapped: string, awaited: string, phone = page): Promise<number> {
+  return phone.evaluate(
     async ([from, to]) => {
       const target = [...document.querySelectorAll<HTMLElement>(from)].findLast((element) => element.checkVisibility())!
       const started = performance.now()
@@ -90,7 +80,7 @@ const frames = await page.locator('[data-page$=solist_sub] .pull-area').evaluate
   const times: number[] = []
   let last = performance.now()
   for (let step = 0; step < 90; step++) {
-    area.scrollTo(0, area.scrollHeight - step * 900)
+    area.scrollTo(0, area.scrollHeight - step * 200)
     await new Promise(requestAnimationFrame)
     times.push(performance.now() - last)
     last = performance.now()
@@ -98,6 +88,32 @@ const frames = await page.locator('[data-page$=solist_sub] .pull-area').evaluate
   return times
 })
 console.log(`1,000 loaded orders, a frame while scrolling: ${median(frames)}, slowest ${Math.round(Math.max(...frames))} ms`)
+
+// An order with 200 lines, from its view to the list.
+const seller = await client.phone('SALES')
+const throttle = await seller.context().newCDPSession(seller)
+await seller.click('#btnGZT')
+await seller.locator('.home-groups button', { hasText: '销售订单' }).click()
+const card = seller.locator('[data-page$=solist_sub] .card').first()
+const number = /XS\d+/.exec((await card.textContent())!)![0]
+const sample = lines.find(({ SOMX_SOID }) => SOMX_SOID === number)!
+for (let line = 100; line < 300; line++) lines.push({ ...sample, SOMX_SOXH: String(line) })
+await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+await card.click()
+await seller.locator('.facts dd').first().waitFor()
+await seller.getByRole('button', { name: '操作' }).click()
+const steps: [name: string, tapped: string, awaited: string][] = [
+  ['opens', '.menu li:first-child button', '[data-page$="SO_SO/SO"] .field'],
+  ['shows its lines', '[data-page$="SO_SO/SO"] [role=tab]:last-child', '[data-page$="SO_SO/SO"] .card'],
+  ['edits them all', '[aria-label="编辑明细"]', '[data-page$=editwl] .line-block'],
+  ['takes them back', '[data-page$=editwl] .header-action', '[data-page$="SO_SO/SO"]:not([inert])'],
+]
+const times: string[] = []
+for (const [name, tapped, awaited] of steps) {
+  await seller.waitForTimeout(400)
+  times.push(`${name} in ${Math.round(await timeOf(tapped, awaited, seller))} ms`)
+}
+console.log(`an order with 200 lines, processor slowed 4 times: ${times.join(', ')}`)
 
 await client.stop()
 process.exit()

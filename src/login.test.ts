@@ -81,6 +81,14 @@ test.each([
   expect(opened()).toEqual(windows)
 })
 
+test('a session that had ended before the start gets a new main window, since the old one could load nothing', async () => {
+  const { window: old } = await visit('main')
+  await atRest()
+  await fill(await visit('login'), 'sales', 'demo')
+  await top()
+  expect([opened(), old.closed]).toEqual([['main'], true])
+})
+
 test('logging out ends the session in the old user’s name and closes every page', async () => {
   const app = logIn()
   await visit('main')

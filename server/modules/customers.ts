@@ -59,7 +59,7 @@ KH20006|申江置业有限公司|D|上海市徐汇区肇嘉浜路789号|01|1002|
 KH20007|星湖湾开发有限公司|D|苏州工业园区现代大道66号|03|3002|QIANW|N
 KH20008|云栖精装工程有限公司|D|杭州市西湖区转塘路301号|01|1002|LINF|N`
 
-export const customerCount = 68
+const customerCount = 68
 
 export function customers(app: Application) {
   const estates = app.table('U_XQWH', rowsFrom('U_XQWH_ID U_XQWH_MC U_XQWH_KHDQ U_XQWH_DZ U_XQWH_ZJFBZ U_XQWH_TYBZ', communities))
@@ -99,20 +99,21 @@ export function customers(app: Application) {
 
   const sellers = app.table('USERS').filter(({ ROLEID }) => ['XSGW', 'GCXS'].includes(ROLEID))
   const kinds = app.table('U_YWLXWH')
+  const settled = estates.slice(0, 8)
 
   app.table(
     'KH',
     Array.from({ length: customerCount }, (_, index): Row => {
       const seller = turn(sellers, index)
       const KH_KHID = `KH${10001 + index}`
-      const home = settle(KH_KHID, turn(estates.slice(0, 8), index * 3), index)
-      if (index % 3 === 0) settle(KH_KHID, turn(estates.slice(0, 8), index * 3 + 1), index + 7)
+      const home = settle(KH_KHID, turn(settled, index * 3), index)
+      if (index % 3 === 0) settle(KH_KHID, turn(settled, index * 3 + 1), index + 7)
       return {
         KH_KHID,
         KH_KHLX: 'L',
         KH_TYBZ: 'N',
         KH_MC: turn(families, index) + turn(givenNames, index * 5 + 1),
-        KH_DH: `1${turn(['38', '39', '36', '58', '86'], index)}${String(10203040 + index * 137911).slice(0, 8)}`,
+        KH_MOBILE: `1${turn(['38', '39', '36', '58', '86'], index)}${String(10203040 + index * 137911).slice(0, 8)}`,
         KH_DZ: home.U_KHDZ_DZ,
         KH_XQID: home.U_KHDZ_XQ,
         KH_DQ: home.U_KHDZ_QY,
@@ -143,7 +144,7 @@ export function customers(app: Application) {
       U_KHYXDJ_KHID: customer.KH_KHID,
       KH_MC: customer.KH_MC,
       U_KHYXDJ_KHDZ: customer.KH_DZ,
-      U_KHYXDJ_KHDH: customer.KH_DH,
+      U_KHYXDJ_KHDH: customer.KH_MOBILE,
       U_KHYXDJ_KJDWID: customer.KH_KJDWID,
       U_KHYXDJ_BMID: customer.KH_BMID,
       U_KHYXDJ_TXYID: customer.KH_TXYID,
@@ -162,7 +163,7 @@ export function customers(app: Application) {
       rows: ({ ALLKH }, { user }) =>
         app.table('KH').filter(({ KH_KJDWID }) => ALLKH === 'Y' || app.permitted('ZWTU026', user)!.includes(KH_KJDWID)),
       filters: {
-        KHXX: contains('KH_KHID', 'KH_MC', 'KH_DZ', 'KH_DH'),
+        KHXX: contains('KH_KHID', 'KH_MC', 'KH_DZ', 'KH_MOBILE'),
         KJDWID: permitted(app, 'KH_KJDWID'),
         KHLX: equals('KH_KHLX'),
         FILTERTY: (row, wanted) => wanted !== 'Y' || row.KH_TYBZ !== 'Y',

@@ -24,7 +24,9 @@ const samples: Record<string, (customer: Row, index: number) => [text: string, c
     { ZBXH: `SK26${String(index + 1).padStart(4, '0')}` },
   ],
   1060: ({ KH_MC, KH_DZ }) => [`客户“${KH_MC}”的主设备已从闵行中心仓发出，明天送达${KH_DZ}。`],
-  1070: ({ KH_MC, KH_DH }, index) => [`客户“${KH_MC}”（${KH_DH}）请求服务：${turn(['壁挂炉不点火', '地暖不热', '申请年度保养'], index)}。`],
+  1070: ({ KH_MC, KH_MOBILE }, index) => [
+    `客户“${KH_MC}”（${KH_MOBILE}）请求服务：${turn(['壁挂炉不点火', '地暖不热', '申请年度保养'], index)}。`,
+  ],
   1080: ({ KH_DZ }, index) => [
     `${KH_DZ}的${turn(['地暖', '中央空调', '新风'], index)}安装已派给${turn(['安装一队', '安装二队'], index)}。`,
   ],

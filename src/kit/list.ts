@@ -108,7 +108,7 @@ export function useList(options: ListOptions) {
     const known = new Set(rows.value.map((row) => row[key]))
     const came = rowsOfReply(reply)
     rows.value = [...rows.value, ...came.filter((row) => !known.has(row[key]))]
-    state.value = came.length ? 'more' : 'end'
+    state.value = came.length < size ? 'end' : 'more'
     if (came.length) index++
     else toast(options.endText || endNotice)
   }

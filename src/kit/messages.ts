@@ -1,8 +1,7 @@
 /** The message types that have a list of their own, and the two pages that each of them has. */
 import { defineComponent, h } from 'vue'
-import ChildWindow from './ChildWindow.vue'
+import ListFrame from './ListFrame.vue'
 import MessageList from './MessageList.vue'
-import Screen from './Screen.vue'
 import { usePage } from './page'
 
 export interface MessageType {
@@ -32,7 +31,7 @@ export type MessageCode = keyof typeof messageTypes
 export const messageFrame = (code: MessageCode) =>
   defineComponent(() => {
     const { window } = usePage()
-    return () => h(Screen, { title: messageTypes[code].title, still: true }, () => h(ChildWindow, { path: `${window.path}_sub` }))
+    return () => h(ListFrame, { title: messageTypes[code].title, path: `${window.path}_sub` })
   })
 
 export const messageList = (code: MessageCode) =>

@@ -5,7 +5,7 @@ import { ask } from './ask'
 type Pick = [path: string, extras: Values]
 
 /** Column conditions as the server compares them: a value, an id list or permission code, or one of these forms. */
-export type Condition = Record<string, string | { not: string } | { in: string[] } | { like: string }>
+export type Condition = Record<string, string | { not: string } | { in: string[] } | { notIn: string[] } | { like: string }>
 export const where = (condition: Condition) => JSON.stringify(condition)
 
 /** Rows of a server table: `fields` names its columns, "COLUMN as NAME" where they get another name. */

@@ -87,4 +87,6 @@ export function getCurApp(): CurrentApp {
 export const clearCurApp = () => store.removeItem('tavocurapp')
 
 export const getServerFTPURL = () => `${getCurApp().apiurl}/TAVOWebServer/WXFTP/`
+/** The version keeps a changed head picture from being taken from a cache. */
+export const headAddress = (path: string) => path && `${getServerFTPURL()}${path}?version=${Date.now()}`
 export const getServerRootURL = () => `${getCurApp().apiurl}/`

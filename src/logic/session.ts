@@ -1,9 +1,9 @@
 /** The way to the login page and back. There is one login window, however many requests were refused. */
-import { openAlone, openWindow, stack, topWindow } from '@/platform/windows'
+import { openAlone, openWindow, stack } from '@/platform/windows'
 import { push } from '@/platform/push'
 import { getCurUser } from './records'
 
-const isOpen = () => ['login', 'serverset'].includes(topWindow.value?.path ?? '')
+const isOpen = () => stack.some(({ path }) => ['login', 'serverset'].includes(path))
 
 /**
  * Opens the login page over the pages that are open, so that nothing typed is lost.

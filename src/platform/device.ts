@@ -38,5 +38,8 @@ export async function copyText(text: string) {
   field.remove()
 }
 
+/** The phone asks the user once; later the settings decide. */
+export const askForNotices = () =>
+  void (typeof Notification !== 'undefined' && Notification.permission === 'default' && Notification.requestPermission())
 /** What the phone's settings say of this application's notices. */
 export const noticesAllowed = () => typeof Notification !== 'undefined' && Notification.permission === 'granted'

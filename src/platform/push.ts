@@ -21,12 +21,18 @@ export const push = {
   /** This device's id with the push service. */
   clientId: newClientId,
 
-  /** Connects, and connects again by itself after a break, until `disconnect`. */
-  connect(server: string, clientId: string) {
+  /**
+   * Connects, and connects again by itself after a break, until `disconnect`. While the application is in the
+   * background a message that has a title becomes a notice of the phone.
+   */
+  connect(server: string, clientId: string, titleOf: (payload: string) => string | undefined = () => undefined) {
     push.disconnect()
     if (typeof EventSource === 'undefined' || !clientId) return
     const source = new EventSource(`${server}/TAVOWebServer/push?clientid=${encodeURIComponent(clientId)}`)
-    source.onmessage = ({ data }) => push.deliver('receive', { payload: data })
+    source.onmessage = ({ data }) => {
+      const title = document.hidden && titleOf(data)
+      if (!title || !push.notify(title, '', { payload: data })) push.deliver('receive', { payload: data })
+    }
     source.onopen = () => {
       // What came during the break is known to the server's counts only.
       if (broken) push.deliver('receive', {})
@@ -35,7 +41,7 @@ export const push = {
     source.onerror = () => {
       broken = true
       // The browser tries again by itself, except after an answer that is no stream.
-      if (source.readyState === EventSource.CLOSED) retry = setTimeout(() => push.connect(server, clientId), retryAfter)
+      if (source.readyState === EventSource.CLOSED) retry = setTimeout(() => push.connect(server, clientId, titleOf), retryAfter)
     }
     connection = source
   },
@@ -53,13 +59,18 @@ export const push = {
     listeners[event].forEach((listener) => listener(message))
   },
 
-  /** Shows a notice of the phone; a tap on it arrives as "click". */
+  /** Shows a notice of the phone, if it may; a tap on it arrives as "click". */
   notify(title: string, body: string, message: PushMessage) {
-    if (!noticesAllowed()) return
+    if (!noticesAllowed()) return false
     try {
-      new Notification(title, { body }).onclick = () => push.deliver('click', message)
+      new Notification(title, { body }).onclick = () => {
+        window.focus()
+        push.deliver('click', message)
+      }
+      return true
     } catch {
       // Browsers on Android have no notices of pages; the counts tell of the message.
+      return false
     }
   },
   setBadge(count: number) {

@@ -193,8 +193,8 @@ interface OpenOptions {
 /** Opens a page in a new window on top; a second tap while it opens gives nothing. */
 export function openWindow(address: string, extras: Values = {}, { id, opener }: OpenOptions = {}) {
   const path = normalize(address)
-  const opening = stack.some((window) => window.path === path && window.opener === opener && !window.settled.value)
-  if (opening) return undefined
+  const opening = (window: PageWindow) => window.path === path && window.opener === opener && !window.settled.value
+  if (opener && stack.some(opening)) return undefined
   const window = new PageWindow(path, id ?? path.split('/').at(-1)!, copy(extras), opener)
   stack.push(window)
   void load(window)

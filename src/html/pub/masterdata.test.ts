@@ -349,3 +349,11 @@ test('regions: the whole path, and only the regions that the opener allows', asy
   })
   expect(reply).toEqual({ type: 'DQ', ID: '320502', MSG: '江苏省/苏州市/工业园区' })
 })
+
+test.each<[string, object, string[], object]>([
+  ['selcondition', { sID: 'A,B,', sMSG: '甲,乙,全部,多余' }, ['全部', '甲'], { ID: ['A', ''], MSG: ['甲', '全部'] }],
+  ['selcondition', { sID: 'A', sMSG: '甲' }, [], { ID: [], MSG: [] }],
+  ['selconditionradio', { sID: 'A,B', sMSG: '甲' }, ['甲'], { ID: ['A'], MSG: ['甲'] }],
+])('%s offers a fixed list and answers lists', async (path, extras, names, reply) => {
+  expect(await pick(path, { sTitle: '选择状态', sType: 'ZT', ...extras }, ...names)).toEqual({ type: 'ZT', ...reply })
+})
