@@ -52,7 +52,10 @@ const entry = (name: string) => page.locator('.home-groups button', { hasText: n
 
 await page.click('#btnGZT')
 await entry('销售订单').click()
-await page.locator('[data-page$=solist_sub] .card').first().waitFor()
+await page.locator('[data-page$=solist_sub] .search').click()
+await page.locator('[data-field=SWLX] select').selectOption('A')
+await page.locator('.panel .main').click()
+await page.locator('[data-page$=solist_sub] .card').nth(3).waitFor()
 
 const view = 'html/SO/SO_SO/soview'
 const shown: number[] = []

@@ -304,13 +304,23 @@ function spread(lines: [stored: Row, shown: Row][], { JE, YJ, WLZL, QZ, QWFS }: 
 function seed(app: Application, line: (order: string, number: string, priced: PricedMaterial, values: Row) => Row) {
   const systems = ['1001', '2001', '30', '4001', '1003']
   const materials = app.table('WL').filter(({ TC, WL_TYBZ }) => TC === 'N' && WL_TYBZ === 'N')
-  const states = ['I', 'F', 'F', 'I', 'F', 'V']
+  /** How each seller's orders stand, one after the other: the state, and how often it was submitted. */
+  const stands: [state: string, submitted: number][] = [
+    ['I', 0],
+    ['F', 3],
+    ['I', 1],
+    ['F', 3],
+    ['I', 0],
+    ['I', 2],
+  ]
+  const sold: Record<string, number> = {}
   app
     .table('U_KHYXDJ')
     .slice(4, 50)
     .forEach((intention, index) => {
       const id = `XS26${app.next('SO', 4)}`
-      const state = turn(states, index)
+      const position = (sold[intention.U_KHYXDJ_TXYID] = (sold[intention.U_KHYXDJ_TXYID] ?? -1) + 1)
+      const [state, submitted] = turn(stands, position)
       const priced = [0, 1, 2, 3].slice(0, 2 + (index % 3)).map((step) => turn(materials, index * 11 + step * 29))
       priced.forEach((material, position) => {
         const quantity = material.U_WL_WLZL === '2' ? 60 + ((index * 7) % 90) : 1 + (index % 3)
@@ -366,7 +376,7 @@ function seed(app: Application, line: (order: string, number: string, priced: Pr
           title: `销售订单 ${id}`,
           summary: `${intention.KH_MC} ${intention.U_KHYXDJ_KHDZ}`,
           daysAgo: index * 3,
-          submitted: state === 'F' ? 3 : Math.floor(index / 3) % 3,
+          submitted,
         }),
       })
     })

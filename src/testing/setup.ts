@@ -4,3 +4,15 @@ import { vi } from 'vitest'
 vi.stubGlobal('scrollTo', () => {})
 Element.prototype.scrollTo ??= () => {}
 Object.defineProperty(navigator, 'onLine', { value: true, writable: true })
+
+/** Without a layout everything is near. */
+vi.stubGlobal(
+  'IntersectionObserver',
+  class {
+    constructor(private readonly report: (entries: { isIntersecting: boolean }[]) => void) {}
+    observe() {
+      this.report([{ isIntersecting: true }])
+    }
+    disconnect() {}
+  },
+)

@@ -94,7 +94,7 @@ const cases: Case[] = [
     operation: 'NT_GETCXSO',
     request: first('KJDWID SOID LLDID KHID KHXX XMXX XTXX ZDKH CJRQS CJRQE', { SOZT: 'F', CURKJDWID: '01' }),
     ticks: [0],
-    answer: { type: 'SelSODD', ID: 'XS260005', MSG: 'XS260005', KHID: 'KH10009', KHMC: '周涛' },
+    answer: { type: 'SelSODD', ID: 'XS260010', MSG: 'XS260010', KHID: 'KH10014', KHMC: '朱艳' },
   },
   {
     page: 'SelSO',
