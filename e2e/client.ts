@@ -11,16 +11,24 @@ const browsers = [
   '/usr/bin/google-chrome',
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
 ]
-export function findBrowser() {
+function findBrowser() {
   return browsers.find((path) => path && existsSync(path)) ?? fail('No Chromium found: install one, or name it in the setting CHROMIUM.')
 }
 function fail(text: string): never {
   throw new Error(text)
 }
 
+/** The page on top with this path; whatever lies below it is inert. */
+export const on = (phone: Page, path: string) => phone.locator(`[data-page="${path}"]`).last()
+/** Opens a module from the home menu. */
+export async function openModule(phone: Page, name: string) {
+  await phone.click('#btnGZT')
+  await phone.locator('.home-groups button', { hasText: name }).click()
+}
+
 /** Serves the built client, or with `sources` the client as it stands, on a port of its own. */
 export async function start({ sources = false } = {}) {
-  const app = createApplication()
+  const app = createApplication({ password: 'demo' })
   const vite = sources
     ? await (await import('vite')).createServer({ server: { middlewareMode: true, hmr: false, ws: false }, logLevel: 'error' })
     : undefined

@@ -1,17 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
-import { start } from './client'
+import { on, openModule, start } from './client'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeAll(async () => void (client = await start()))
 afterAll(() => client.stop())
 
-/** The page on top; whatever lies below it is inert. */
-const on = (phone: Page, path: string) => phone.locator(`[data-page="${path}"]`).last()
-async function openModule(phone: Page, name: string) {
-  await phone.click('#btnGZT')
-  await phone.locator('.home-groups button', { hasText: name }).click()
-}
 async function submit(phone: Page, opinion = '') {
   const view = on(phone, 'html/SO/SO_SO/soview')
   await view.locator('#btnSUBMIT').click()

@@ -1,12 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
-import { start } from './client'
+import { on, openModule, start } from './client'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeAll(async () => void (client = await start()))
 afterAll(() => client.stop())
 
-const on = (phone: Page, path: string) => phone.locator(`[data-page="${path}"]`).last()
 const toast = (phone: Page, text: string) => phone.locator('.toast', { hasText: text }).waitFor()
 
 test('someone new finds the server, logs in and looks around', async () => {
@@ -63,7 +62,7 @@ test('the account: head picture, pushes, password, logout', async () => {
 
   await phone.click('#btnMY')
   await phone.click('#btnMsgSwitch')
-  await phone.locator('#togreceviemsg, [data-field=togreceviemsg] input').first().uncheck()
+  await phone.locator('[data-field=togreceviemsg] input').uncheck()
   await phone.goBack()
   client.app.push(['FANGJ'], { type: '1010', title: '审批', kind: 'N' }, { WFID: 'ZWT_SOSQ', WFINST: '1' })
   await phone.waitForTimeout(300)
@@ -72,12 +71,8 @@ test('the account: head picture, pushes, password, logout', async () => {
   await phone.click('#btnChangePwd')
   const form = on(phone, 'html/sys/changepwd')
   for (const [field, text] of Object.entries({ edtOldPwd: 'demo', edtNewPwd: 'new 1', edtNewPwd2: 'new 1' }))
-    await form.locator(`#${field}, [data-field=${field}] input`).first().fill(text)
-  await form
-    .locator('#btnOK')
-    .or(form.getByRole('button', { name: '确定' }))
-    .first()
-    .click()
+    await form.locator(`[data-field=${field}] input`).fill(text)
+  await form.locator('#btnOK').click()
   await toast(phone, '修改成功，请重新登录')
   await client.logIn(phone, 'FANGJ', 'new 1')
 
@@ -90,8 +85,7 @@ test('the account: head picture, pushes, password, logout', async () => {
 
 test('an expired login asks again over the page, and loses nothing typed', async () => {
   const phone = await client.phone('MANAGER')
-  await phone.click('#btnGZT')
-  await phone.locator('.home-groups button', { hasText: '销售订单' }).click()
+  await openModule(phone, '销售订单')
   await phone.getByRole('button', { name: '新增' }).click()
   const editor = on(phone, 'html/SO/SO_SO/SO')
   await editor.locator('[data-field=HTBH] input').fill('HT-2026-1')

@@ -1,37 +1,48 @@
-/** Prints how big the client is and how fast it answers on a slow phone. Build first: `npm run build`. */
-import { readFileSync, readdirSync } from 'node:fs'
+/** Builds the client and prints how big it is and how fast it answers on a slow phone. A figure with a limit must stay below it. */
 import { gzipSync } from 'node:zlib'
 import type { Page } from 'playwright-core'
-import { start } from '../e2e/client'
+import { build, type Rollup } from 'vite'
+import { openModule, start } from '../e2e/client'
 
+const print = (what: string, figure: string, limit = '') =>
+  console.log(`  ${what.padEnd(44)}${figure.padStart(8)}${limit && `   limit ${limit}`}`)
 const kilobytes = (bytes: number) => `${(bytes / 1024).toFixed(1)} kB`
-const median = (times: number[]) => `${Math.round(times.toSorted((a, b) => a - b)[times.length >> 1])} ms`
-const zipped = (file: string) => gzipSync(readFileSync(`dist/${file}`)).length
+const milliseconds = (time: number) => `${Math.round(time)} ms`
+const median = (times: number[]) => milliseconds(times.toSorted((a, b) => a - b)[times.length >> 1])
 
-const index = readFileSync('dist/index.html', 'utf8')
-const first = [...index.matchAll(/(?:src|href)="\/(assets\/[^"]+)"/g)].map(([, file]) => file)
-const pages = readdirSync('dist/assets').filter((file) => file.endsWith('.js') && !first.includes(`assets/${file}`))
-const largest = pages.map((file) => [file, zipped(`assets/${file}`)] as const).sort((a, b) => b[1] - a[1])
-console.log(`start bundle (gzip): ${kilobytes(first.reduce((sum, file) => sum + zipped(file), 0))}`)
-console.log(
-  `largest chunks beside it (gzip): ${largest
-    .slice(0, 3)
-    .map(([file, size]) => `${file.replace(/-[\w-]{8}\.js$/, '')} ${kilobytes(size)}`)
-    .join(', ')}`,
-)
+const { output } = (await build({ logLevel: 'warn' })) as Rollup.RollupOutput
+const zipped = (file: Rollup.OutputChunk | Rollup.OutputAsset) => gzipSync(file.type === 'chunk' ? file.code : file.source).length
+const index = output.find(({ fileName }) => fileName === 'index.html') as Rollup.OutputAsset
+const first = output.filter((file) => file !== index && String(index.source).includes(file.fileName))
+const pages = output.flatMap((file) => {
+  const [, path] = (file.type === 'chunk' && /\/src\/((?:html\/|static\/)?[^?]*)\.(?:vue|ts)$/.exec(file.facadeModuleId ?? '')) || []
+  return path && !first.includes(file) && !path.includes('/lazy/') ? [{ path, size: zipped(file) }] : []
+})
+const largest = pages.reduce((a, b) => (b.size > a.size ? b : a))
+console.log('\nsize, compressed')
+print('script and style of the start', kilobytes(first.reduce((sum, file) => sum + zipped(file), 0)), '150 kB')
+print(`largest page: ${largest.path}`, kilobytes(largest.size), '5 kB')
 
 const client = await start()
 const orders = client.app.table('SO')
-const lines = client.app.table('SOMX')
 orders.push(...Array.from({ length: 1000 }, (_, copy) => ({ ...orders[1 + (copy % 40)], SO_SOID: `XS25${String(copy).padStart(4, '0')}` })))
 
-const page = await client.phone('BOSS')
-const slow = await page.context().newCDPSession(page)
-await slow.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+const list = '[data-page$=solist_sub]'
+const view = '[data-page$=soview]'
+const editor = '[data-page$="SO_SO/SO"]'
+
+/** A phone that shows the list of sales orders, and the way to slow its processor down. */
+async function withOrders(user: string) {
+  const phone = await client.phone(user)
+  const session = await phone.context().newCDPSession(phone)
+  await openModule(phone, '销售订单')
+  await phone.locator(`${list} .card`).first().waitFor()
+  return { phone, slowDown: (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate }) }
+}
 
 /** From a tap until a page, or something in it, is on the screen. */
-function timeOf(tapped: string, awaited: string, phone = page): Promise<number> {
-  return phone.evaluate(
+const timeOf = (phone: Page, tapped: string, awaited: string): Promise<number> =>
+  phone.evaluate(
     async ([from, to]) => {
       const target = [...document.querySelectorAll<HTMLElement>(from)].findLast((element) => element.checkVisibility())!
       const started = performance.now()
@@ -42,81 +53,69 @@ function timeOf(tapped: string, awaited: string, phone = page): Promise<number> 
     },
     [tapped, awaited],
   )
-}
-const back = async (left: string) => {
-  await page.waitForTimeout(300)
-  await page.goBack()
-  await page.locator(`[data-page="${left}"]`).waitFor({ state: 'detached' })
-}
-const entry = (name: string) => page.locator('.home-groups button', { hasText: name })
 
-await page.click('#btnGZT')
-await entry('销售订单').click()
-await page.locator('[data-page$=solist_sub] .search').click()
-await page.locator('[data-field=SWLX] select').selectOption('A')
-await page.locator('.panel .main').click()
-await page.locator('[data-page$=solist_sub] .card').nth(3).waitFor()
+console.log('\ntime, with the processor slowed 4 times')
+const { phone, slowDown } = await withOrders('BOSS')
+await phone.locator(`${list} .search`).click()
+await phone.locator('[data-field=SWLX] select').selectOption('A')
+await phone.locator('.panel .main').click()
+await phone.locator(`${list} .card`).nth(3).waitFor()
 
-const view = 'html/SO/SO_SO/soview'
-const shown: number[] = []
-const filled: number[] = []
-for (let round = 0; round < 9; round++) {
-  shown.push(await timeOf('[data-page$=solist_sub] .list-row:nth-of-type(4) .card', `[data-page="${view}"]`))
-  await back(view)
-  filled.push(await timeOf('[data-page$=solist_sub] .list-row:nth-of-type(4) .card', `[data-page="${view}"] .facts dd:not(:empty)`))
-  await back(view)
-}
-console.log(`tap to shown page, processor slowed 4 times, median: ${median(shown)}; with its order: ${median(filled)}`)
-
-async function loadOrders(page: Page, wanted: number) {
-  const list = page.locator('[data-page$=solist_sub] .pull-area')
-  while ((await page.locator('[data-page$=solist_sub] .list-row').count()) < wanted) {
-    await list.evaluate((area) => area.scrollTo(0, area.scrollHeight))
-    await list.dispatchEvent('wheel', { deltaY: 100 })
-    await page.waitForTimeout(20)
+await slowDown(4)
+const opened: Record<string, number[]> = { [view]: [], [`${view} .facts dd:not(:empty)`]: [] }
+for (let round = 0; round < 9; round++)
+  for (const [awaited, times] of Object.entries(opened)) {
+    times.push(await timeOf(phone, `${list} .list-row:nth-of-type(4) .card`, awaited))
+    await phone.waitForTimeout(300)
+    await phone.goBack()
+    await phone.locator(view).waitFor({ state: 'detached' })
   }
+const [shown, filled] = Object.values(opened)
+print('tap on an order until its page shows', median(shown), '150 ms')
+print('and until the order is on it', median(filled))
+
+await slowDown(1)
+const area = phone.locator(`${list} .pull-area`)
+while ((await phone.locator(`${list} .list-row`).count()) < 1000) {
+  await area.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+  await area.dispatchEvent('wheel', { deltaY: 100 })
+  await phone.waitForTimeout(20)
 }
-await slow.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-await loadOrders(page, 1000)
-await slow.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-const frames = await page.locator('[data-page$=solist_sub] .pull-area').evaluate(async (area) => {
+await slowDown(4)
+const frames = await area.evaluate(async (element) => {
   const times: number[] = []
   let last = performance.now()
   for (let step = 0; step < 90; step++) {
-    area.scrollTo(0, area.scrollHeight - step * 200)
+    element.scrollTo(0, element.scrollHeight - step * 200)
     await new Promise(requestAnimationFrame)
     times.push(performance.now() - last)
     last = performance.now()
   }
   return times
 })
-console.log(`1,000 loaded orders, a frame while scrolling: ${median(frames)}, slowest ${Math.round(Math.max(...frames))} ms`)
+print('a frame while 1,000 loaded orders scroll', median(frames))
+print('the slowest of these frames', milliseconds(Math.max(...frames)))
 
-// An order with 200 lines, from its view to the list.
-const seller = await client.phone('SALES')
-const throttle = await seller.context().newCDPSession(seller)
-await seller.click('#btnGZT')
-await seller.locator('.home-groups button', { hasText: '销售订单' }).click()
-const card = seller.locator('[data-page$=solist_sub] .card').first()
+const seller = await withOrders('SALES')
+const card = seller.phone.locator(`${list} .card`).first()
 const number = /XS\d+/.exec((await card.textContent())!)![0]
+const lines = client.app.table('SOMX')
 const sample = lines.find(({ SOMX_SOID }) => SOMX_SOID === number)!
 for (let line = 100; line < 300; line++) lines.push({ ...sample, SOMX_SOXH: String(line) })
-await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+await seller.slowDown(4)
 await card.click()
-await seller.locator('.facts dd').first().waitFor()
-await seller.getByRole('button', { name: '操作' }).click()
+await seller.phone.locator(`${view} .facts dd`).first().waitFor()
+await seller.phone.getByRole('button', { name: '操作' }).click()
 const steps: [name: string, tapped: string, awaited: string][] = [
-  ['opens', '.menu li:first-child button', '[data-page$="SO_SO/SO"] .field'],
-  ['shows its lines', '[data-page$="SO_SO/SO"] [role=tab]:last-child', '[data-page$="SO_SO/SO"] .card'],
-  ['edits them all', '[aria-label="编辑明细"]', '[data-page$=editwl] .line-block'],
-  ['takes them back', '[data-page$=editwl] .header-action', '[data-page$="SO_SO/SO"]:not([inert])'],
+  ['open its editor', '.menu li:first-child button', `${editor} .field`],
+  ['show the lines', `${editor} [role=tab]:last-child`, `${editor} .card`],
+  ['edit all lines', '[aria-label="编辑明细"]', '[data-page$=editwl] .line-block'],
+  ['take them back', '[data-page$=editwl] .header-action', `${editor}:not([inert])`],
 ]
-const times: string[] = []
 for (const [name, tapped, awaited] of steps) {
-  await seller.waitForTimeout(400)
-  times.push(`${name} in ${Math.round(await timeOf(tapped, awaited, seller))} ms`)
+  await seller.phone.waitForTimeout(400)
+  print(`an order with 200 lines: ${name}`, milliseconds(await timeOf(seller.phone, tapped, awaited)))
 }
-console.log(`an order with 200 lines, processor slowed 4 times: ${times.join(', ')}`)
 
 await client.stop()
 process.exit()

@@ -2,9 +2,11 @@
  * Shows a page as a demo user sees it:
  * npm run look -- USER PATH [EXTRAS as JSON] [FILE.png]
  */
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { start } from '../e2e/client'
 
-const [user = 'SALES', path = 'main', extras = '{}', file = 'look.png'] = process.argv.slice(2)
+const [user = 'SALES', path = 'main', extras = '{}', file = join(tmpdir(), 'look.png')] = process.argv.slice(2)
 const client = await start({ sources: true })
 const page = await client.phone(user)
 if (path !== 'main') {

@@ -51,3 +51,13 @@ test('a tap opens the list of the type and marks its messages read', async () =>
   expect(sentTo('SYS_UPDATEPUSHMSGREADFLAG')).toEqual([{ MSGLX: '1020' }])
   expect(tab.element.querySelectorAll('.badge').length).toBe(before - 1)
 })
+
+test('an icon that cannot be loaded is replaced once, and not for ever', async () => {
+  logIn()
+  const icon = (await visit('main-msg')).find('img') as HTMLImageElement
+  icon.dispatchEvent(new Event('error'))
+  expect(icon.src).toContain('/img/main/msg.png')
+  icon.src = 'missing.png'
+  icon.dispatchEvent(new Event('error'))
+  expect(icon.src).toContain('missing.png')
+})

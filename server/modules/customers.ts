@@ -195,7 +195,7 @@ export function customers(app: Application) {
       rows: () => app.table('U_KHYXDJ'),
       filters: {
         LLDID: contains('U_KHYXDJ_ID'),
-        KHID: equals('U_KHYXDJ_KHID'),
+        KHID: contains('U_KHYXDJ_KHID'),
         KHXX: contains('KH_MC', 'U_KHYXDJ_KHDZ', 'U_KHYXDJ_KHDH'),
         BMID: oneOf('U_KHYXDJ_BMID'),
         KJDWID: equals('U_KHYXDJ_KJDWID'),

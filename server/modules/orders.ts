@@ -3,50 +3,61 @@ import { day, parse, refuse, type Application, type Caller, type Row } from '../
 import { contains, equals, from, list, oneOf, until } from '../declare'
 import { addMenu } from '../menu'
 import { turn } from '../rows'
-import { defineProcess, dropProcess, inScope, mustBeAllowed, startProcess } from '../workflow'
-import { expand, type PricedMaterial } from './materials'
+import { defineProcess, dropProcess, inScope, mustBeAllowed, startProcess, taskOf } from '../workflow'
+import { expand } from './materials'
 
 const number = (value: unknown) => Number(value) || 0
+const isNumber = (value: unknown) => !!String(value ?? '').trim() && Number.isFinite(Number(value))
 const money = (value: number) => value.toFixed(2)
+const warranty = ({ U_WL_WLZL }: Row) => (U_WL_WLZL === '1' ? '24个月' : '12个月')
 
 /** Parameters that come with each order, for the user who asks. */
 const orderParameters = ['ZWTU053', 'ZWTU013', 'OQ00000141', 'OQ00000064', 'OQ00000577', 'OQ00000230']
 
-const columnOf: Record<string, string> = {
-  LLDID: 'U_SO_LLDID', KHDZ: 'U_SO_KHDZ', KHDH: 'U_SO_KHDH', DDRQ: 'DDRQ', XQRQ: 'XQRQ', YJKGRQ: 'YJKGRQ', YJPSRQ: 'YJPSRQ', YWLX: 'U_SO_YWLX',
-  PPID: 'SO_PPID', XTXX: 'U_SO_XTXX', CKID: 'SO_CKID', BZ: 'SO_BZ', FDJE: 'U_SO_FDJE', TCFFJE: 'SO_TCFFJE', DKBL: 'SO_DKBL', KGDKBL: 'SO_KGDKBL',
-  ZBDQR: 'ZBDQR', ZBJ: 'SO_ZBJ', HTBH: 'SO_HTBH', FKFS: 'SO_FKFS', BBXMBM: 'SO_BBXMBM', LXR: 'SO_LXR', RCJH: 'SO_RCJH', BXKH: 'SO_BXKH',
-  YXHD: 'SO_YXHD', TSPSYQ: 'SO_TSPSYQ', SGYQ: 'SO_SGYQ', BZ5: 'SO_BZ5',
-} // prettier-ignore
+/** The named members as stored columns; most differ only by a prefix. */
+const columns = (prefix: string, members: string, sent: Row): Row =>
+  Object.fromEntries(members.split(' ').map((member) => [prefix + member, String(sent[member] ?? '')]))
+const headColumns = (head: Row) => ({
+  ...columns('SO_', 'PPID CKID BZ TCFFJE DKBL KGDKBL ZBJ HTBH FKFS BBXMBM LXR RCJH BXKH YXHD TSPSYQ SGYQ BZ5', head),
+  ...columns('U_SO_', 'LLDID KHDZ KHDH YWLX XTXX FDJE', head),
+  ...columns('', 'DDRQ XQRQ YJKGRQ YJPSRQ ZBDQR', head),
+})
+const lineColumns = (line: Row) => ({
+  ...columns('SOMX_', 'WLID XQSL JG SOXH TC TCWLID ZPBZ MDZT ZBQ', line),
+  SOMX_JE: money(number(line.XQSL) * number(line.JG)),
+  SOMX_YFSL: '0',
+})
 
 export function orders(app: Application) {
   const heads = app.table('SO')
   const lines = app.table('SOMX')
   const linesOf = (id: string) => lines.filter(({ SOMX_SOID }) => SOMX_SOID === id)
+  const setLines = (id: string, rows: Row[]) =>
+    lines.splice(0, Infinity, ...lines.filter(({ SOMX_SOID }) => SOMX_SOID !== id), ...rows.map((row) => ({ ...row, SOMX_SOID: id })))
   const name = (table: string, key: string, id: unknown, column: string) => app.find(table, key, id)?.[column] ?? ''
 
   Object.assign(app.parameters, {
-    ...{
-      ZWTU053: 'Y',
-      ZWTU013: 'N',
-      'ZWTU013@XSJL': 'Y',
-      'ZWTU013@ZJL': 'Y',
-      OQ00000141: 'Y',
-      OQ00000064: '',
-      OQ00000577: 'NN',
-      OQ00000521: 'Y',
-    },
-    ...{
-      OQ00000230: 'N',
-      'OQ00000230@XSJL': 'Y',
-      OQ00000091: 'YN',
-      ZWTX107: 'NN',
-      OQ00000840: 'N',
-      'OQ00000840@ZJL': 'Y',
-      OQ00000503: '',
-      OQ00000504: '',
-    },
-    ...{ ZWTU049: 'N', 'ZWTU049@XSJL': 'Y', 'ZWTU049@ZJL': 'Y', OQ00000860: 'N', 'OQ00000860@XSJL': 'Y' },
+    ZWTU053: 'Y',
+    ZWTU013: 'N',
+    'ZWTU013@XSJL': 'Y',
+    'ZWTU013@ZJL': 'Y',
+    ZWTU049: 'N',
+    'ZWTU049@XSJL': 'Y',
+    'ZWTU049@ZJL': 'Y',
+    ZWTX107: 'NN',
+    OQ00000064: '',
+    OQ00000091: 'YN',
+    OQ00000141: 'Y',
+    OQ00000230: 'N',
+    'OQ00000230@XSJL': 'Y',
+    OQ00000503: '',
+    OQ00000504: '',
+    OQ00000521: 'Y',
+    OQ00000577: 'NN',
+    OQ00000840: 'N',
+    'OQ00000840@ZJL': 'Y',
+    OQ00000860: 'N',
+    'OQ00000860@XSJL': 'Y',
   })
   const parameter = (id: string, user: Row) => app.parameters[`${id}@${user.ROLEID}`] ?? app.parameters[id] ?? ''
   const parametersFor = (user: Row, ids = orderParameters) => Object.fromEntries(ids.map((id) => [id, parameter(id, user)]))
@@ -62,11 +73,16 @@ export function orders(app: Application) {
     ],
     ended(instance, approved) {
       const order = heads.find(({ SO_WFINST }) => SO_WFINST === instance)
-      if (order) Object.assign(order, approved ? { SO_ZT: 'F', QRRQ: day(), SO_QRR: '王建国' } : { SO_ZT: 'V' })
+      const handler = taskOf(app, instance).passed.at(-1)!.user
+      if (order)
+        Object.assign(order, approved ? { SO_ZT: 'F', QRRQ: day(), SO_QRR: name('USERS', 'USRID', handler, 'USRNAME') } : { SO_ZT: 'V' })
     },
   })
 
   const total = (id: string) => money(linesOf(id).reduce((sum, { SOMX_JE }) => sum + number(SOMX_JE), 0))
+  /** What an order's materials are worth by one of their prices. */
+  const worth = (id: string, price: 'COST' | 'PRICE') =>
+    linesOf(id).reduce((sum, { SOMX_WLID, SOMX_XQSL }) => sum + number(name('WL', 'WL_WLID', SOMX_WLID, price)) * number(SOMX_XQSL), 0)
 
   /** A head with the names behind its ids. */
   const shown = (order: Row): Row => ({
@@ -83,34 +99,19 @@ export function orders(app: Application) {
     FJS: app.table('FJ').filter(({ WFINST }) => WFINST === order.SO_WFINST).length,
   })
 
-  /** A line as it is stored; names and stock come from the material. */
-  const line = (order: string, number: string, { material }: PricedMaterial, values: Row): Row => ({
-    SOMX_SOID: order,
-    SOMX_SOXH: number,
-    SOMX_WLID: material.WL_WLID,
-    SOMX_YFSL: '0',
-    SOMX_ZPBZ: 'N',
-    SOMX_MDZT: 'N',
-    SOMX_ZBQ: material.U_WL_WLZL === '1' ? '24个月' : '12个月',
-    SOMX_TC: '',
-    SOMX_TCWLID: '',
-    ...values,
+  /** Names, stock and prices of a line's material, as they are now. */
+  const figures = ({ WL_MC, WL_GG, STOCK, PRICE, COST }: Row) => ({
+    WL_MC,
+    WL_GG,
+    SOMX_KYKCSL: String(STOCK),
+    SOMX_JGBJG: money(PRICE),
+    SOMX_YSCB: money(COST),
   })
-  const shownLine = (row: Row) => {
-    const material = app.find('WL', 'WL_WLID', row.SOMX_WLID) ?? {}
-    const { WL_MC, WL_GG, WL_JLDW, U_WL_WLZL, STOCK, PRICE, LIMIT, COST } = material
-    return {
-      ...row,
-      WL_MC,
-      WL_GG,
-      WL_JLDW,
-      U_WL_WLZL,
-      U_SOMX_KMSL: String(Math.max(0, STOCK - 2)),
-      SOMX_KYKCSL: String(STOCK),
-      SOMX_JGBJG: money(PRICE),
-      U_SOMX_XSXJ: money(LIMIT),
-      SOMX_YSCB: money(COST),
-    }
+  const sellable = ({ STOCK }: Row) => String(Math.max(0, STOCK - 2))
+  const shownLine = (line: Row): Row => {
+    const material = app.find('WL', 'WL_WLID', line.SOMX_WLID)!
+    const { WL_JLDW, U_WL_WLZL, LIMIT } = material
+    return { ...line, ...figures(material), WL_JLDW, U_WL_WLZL, U_SOMX_KMSL: sellable(material), U_SOMX_XSXJ: money(LIMIT) }
   }
 
   /** The order by number, or by its workflow instance alone. */
@@ -120,7 +121,7 @@ export function orders(app: Application) {
     return found ?? refuse('销售订单不存在！')
   }
 
-  seed(app, line)
+  seed(app)
 
   addMenu(
     app,
@@ -143,18 +144,11 @@ export function orders(app: Application) {
         CJRQE: until('DDRQ'),
       },
       show(row, { user }) {
-        const amount = number(total(row.SO_SOID))
-        const cost = linesOf(row.SO_SOID).reduce(
-          (sum, { SOMX_WLID, SOMX_XQSL }) => sum + number(app.find('WL', 'WL_WLID', SOMX_WLID)?.COST) * number(SOMX_XQSL),
-          0,
-        )
-        const listed = linesOf(row.SO_SOID).reduce(
-          (sum, { SOMX_WLID, SOMX_XQSL }) => sum + number(app.find('WL', 'WL_WLID', SOMX_WLID)?.PRICE) * number(SOMX_XQSL),
-          0,
-        )
+        const [amount, cost, listed] = [number(total(row.SO_SOID)), worth(row.SO_SOID, 'COST'), worth(row.SO_SOID, 'PRICE')]
         const share = (part: number, whole: number) => (whole ? ((part / whole) * 100).toFixed(2) : '0.00')
         const margin = { JSML: money(amount - cost), JSMLL: share(amount - cost, amount), SJZK: share(amount, listed) }
-        return { ...shown(row), SOZT: row.SO_ZT, FJSL: shown(row).FJS, ...parametersFor(user, ['ZWTU049', 'OQ00000860']), ...margin }
+        const head = shown(row)
+        return { ...head, SOZT: row.SO_ZT, FJSL: head.FJS, ...parametersFor(user, ['ZWTU049', 'OQ00000860']), ...margin }
       },
     }),
     SO_SO_VIEW(members, { user }) {
@@ -168,90 +162,65 @@ export function orders(app: Application) {
     }),
     SO_SO_SELWL: ({ WLIDLIST, ISQYTC }) => [
       expand(app, WLIDLIST, ISQYTC === 'Y').map(({ material, package: part }) => ({
+        ...figures(material),
         SOMX_WLID: material.WL_WLID,
-        WL_MC: material.WL_MC,
-        WL_GG: material.WL_GG,
         SOMX_JG: money(material.PRICE),
-        SOMX_XQSL: part ? String(part.quantity) : '1',
-        SOMX_JE: part ? money(part.amount) : money(material.PRICE),
-        SOMX_KMSL: String(Math.max(0, material.STOCK - 2)),
-        SOMX_KYKCSL: String(material.STOCK),
-        SOMX_JGBJG: money(material.PRICE),
+        SOMX_XQSL: String(part?.quantity ?? 1),
+        SOMX_JE: money(part?.amount ?? material.PRICE),
+        SOMX_KMSL: sellable(material),
         SOMX_XSXJ: money(material.LIMIT),
-        SOMX_YSCB: money(material.COST),
         SOMX_TC: part ? 'Y' : '',
         SOMX_TCWLID: part?.id ?? '',
-        ZBQ: material.U_WL_WLZL === '1' ? '24个月' : '12个月',
+        ZBQ: warranty(material),
       })),
     ],
     SO_SO_SAVE(members, { user }) {
+      // Everything that can be refused comes before the first change.
       const head: Row = members.BDO ?? refuse('缺少订单内容！')
       const sent: Row[] = members.SOMX ? (parse(members.SOMX) ?? refuse('订单明细无法识别！')) : []
-      if (sent.some(({ XQSL, JG }) => !Number.isFinite(Number(XQSL)) || !Number.isFinite(Number(JG)))) refuse('数量和单价必须是数字！')
+      if (!sent.every(({ XQSL, JG }) => isNumber(XQSL) && isNumber(JG))) refuse('数量和单价必须是数字！')
+      for (const { WLID } of sent) if (!app.find('WL', 'WL_WLID', WLID)) refuse(`物料 ${WLID} 不存在！`)
       const intention = app.find('U_KHYXDJ', 'U_KHYXDJ_ID', head.LLDID) ?? refuse('意向单不存在！')
-      const values = Object.fromEntries(Object.entries(columnOf).map(([member, column]) => [column, String(head[member] ?? '')]))
-      const { U_KHYXDJ_KHID, KH_MC, KH_DQ, U_KHYXDJ_KJDWID, U_KHYXDJ_BMID, U_KHYXDJ_TXYID } = intention
-      const taken = {
-        SO_KHID: U_KHYXDJ_KHID,
-        U_SO_KHMC: KH_MC,
-        SO_KHDQ: KH_DQ,
-        SO_KJDWID: U_KHYXDJ_KJDWID,
-        SO_BMID: U_KHYXDJ_BMID,
-        SO_TXYID: U_KHYXDJ_TXYID,
-      }
-
       const stored = members.TYPE === 'EDIT' ? order(members) : undefined
-      if (stored) {
-        mustBeAllowed(app, stored.SO_WFINST, user, 'CanEdit')
-        Object.assign(stored, values, taken)
+      if (stored) mustBeAllowed(app, stored.SO_WFINST, user, 'CanEdit')
+
+      const values = {
+        ...headColumns(head),
+        SO_KHID: intention.U_KHYXDJ_KHID,
+        U_SO_KHMC: intention.KH_MC,
+        SO_KHDQ: intention.KH_DQ,
+        SO_KJDWID: intention.U_KHYXDJ_KJDWID,
+        SO_BMID: intention.U_KHYXDJ_BMID,
+        SO_TXYID: intention.U_KHYXDJ_TXYID,
       }
       const id = stored?.SO_SOID ?? `XS26${app.next('SO', 4)}`
-      if (!stored) {
-        const WFINST = startProcess(app, 'ZWT_SOSQ', user, { title: `销售订单 ${id}`, summary: `${KH_MC} ${values.U_SO_KHDZ}` })
-        heads.unshift({
-          SO_SOID: id,
-          SO_LX: 'L',
-          SO_ZT: 'I',
-          SO_YDKJE: '0.00',
-          QRRQ: '',
-          SO_QRR: '',
-          SO_WFID: 'ZWT_SOSQ',
-          SO_WFINST: WFINST,
-          ...values,
-          ...taken,
-        })
-      }
-      const kept = lines.filter(({ SOMX_SOID }) => SOMX_SOID !== id)
-      const saved = sent.map(({ WLID, XQSL, JG, SOXH, TC, TCWLID, ZPBZ, MDZT, ZBQ }) =>
-        line(
-          id,
-          String(SOXH),
-          { material: app.find('WL', 'WL_WLID', WLID) ?? refuse(`物料 ${WLID} 不存在！`) },
-          {
-            SOMX_XQSL: XQSL,
-            SOMX_JG: JG,
-            SOMX_JE: money(number(XQSL) * number(JG)),
-            SOMX_TC: TC,
-            SOMX_TCWLID: TCWLID,
-            SOMX_ZPBZ: ZPBZ,
-            SOMX_MDZT: MDZT,
-            SOMX_ZBQ: ZBQ,
-          },
-        ),
-      )
-      lines.splice(0, Infinity, ...kept, ...saved)
-      return { SOID: id }
+      setLines(id, sent.map(lineColumns))
+      if (stored) return void Object.assign(stored, values)
+      heads.unshift({
+        ...values,
+        SO_SOID: id,
+        SO_LX: 'L',
+        SO_ZT: 'I',
+        SO_YDKJE: '0.00',
+        QRRQ: '',
+        SO_QRR: '',
+        SO_WFID: 'ZWT_SOSQ',
+        SO_WFINST: startProcess(app, 'ZWT_SOSQ', user, { title: `销售订单 ${id}`, summary: `${intention.KH_MC} ${head.KHDZ}` }),
+      })
     },
     SO_SO_DEL(members, { user }) {
       const found = order(members)
       mustBeAllowed(app, found.SO_WFINST, user, 'CanDelete')
       dropProcess(app, found.SO_WFINST)
+      setLines(found.SO_SOID, [])
       heads.splice(heads.indexOf(found), 1)
     },
 
-    SO_PUB_FDJETZ(members) {
-      if (!Number.isFinite(Number(members.FDJE))) refuse('佣金必须是数字！')
-      order(members).U_SO_FDJE = members.FDJE
+    SO_PUB_FDJETZ(members, { user }) {
+      const found = order(members)
+      if (found.SO_ZT === 'F' && parameter('OQ00000230', user) !== 'Y') refuse('当前订单已签订')
+      if (!isNumber(members.FDJE)) refuse('佣金必须是数字！')
+      found.U_SO_FDJE = members.FDJE
     },
     SO_PUB_YJPSRQTZ: (members) => void Object.assign(order(members), { YJPSRQ: members.YJPSRQ, YJKGRQ: members.YJAZRQ }),
     SO_PUB_JEFT: (members) =>
@@ -264,7 +233,7 @@ export function orders(app: Application) {
 
     SO_XLTJ_RUN: list({
       rows({ KJDWID, KSRQ, JSRQ }: Row, { user }: Caller) {
-        const companies = app.permitted(KJDWID || 'ZWTU026', user)!
+        const companies = app.permitted('ZWTU026', user)!.filter((id) => !KJDWID || id === KJDWID)
         const signed = heads.filter(
           ({ SO_ZT, DDRQ, SO_KJDWID }) =>
             SO_ZT === 'F' && companies.includes(SO_KJDWID) && (!KSRQ || DDRQ >= KSRQ) && (!JSRQ || DDRQ <= JSRQ),
@@ -286,22 +255,29 @@ export function orders(app: Application) {
 
 /** Makes the order's total the quoted amount, by changing the lines of the chosen kinds in proportion to the basis. */
 function spread(lines: [stored: Row, shown: Row][], { JE, YJ, WLZL, QZ, QWFS }: Row) {
+  if (!isNumber(JE)) refuse('报价金额必须是数字！')
   const chosen = lines.filter(([, { U_WL_WLZL }]) => String(WLZL).split(',').includes(U_WL_WLZL))
-  const basis = ([stored, shown]: [Row, Row]) =>
-    ({ 1: number(shown.SOMX_JGBJG), 2: number(shown.SOMX_YSCB) })[YJ as 1 | 2] ?? number(stored.SOMX_JG)
-  const weight = chosen.reduce((sum, entry) => sum + basis(entry) * number(entry[0].SOMX_XQSL), 0)
-  const others = lines.filter((entry) => !chosen.includes(entry)).reduce((sum, [{ SOMX_JE }]) => sum + number(SOMX_JE), 0)
-  const wanted = number(JE) - others
-  if (!weight || wanted < 0) refuse('报价金额无法分摊到所选物料！')
-  const round = (value: number) => (QZ !== 'Y' ? Number(value.toFixed(2)) : QWFS === '2' ? Math.trunc(value) : Math.round(value))
-  for (const entry of chosen) {
-    const [stored] = entry
-    const amount = round((wanted * basis(entry) * number(stored.SOMX_XQSL)) / weight)
-    Object.assign(stored, { SOMX_JE: money(amount), SOMX_JG: (amount / number(stored.SOMX_XQSL)).toFixed(4) })
+  const others = lines.filter((line) => !chosen.includes(line)).reduce((sum, [{ SOMX_JE }]) => sum + number(SOMX_JE), 0)
+  const basis = ([stored, { SOMX_JGBJG, SOMX_YSCB }]: [Row, Row]) =>
+    number(stored.SOMX_XQSL) * number(YJ === '1' ? SOMX_JGBJG : YJ === '2' ? SOMX_YSCB : stored.SOMX_JG)
+  const round = (value: number) =>
+    QZ !== 'Y' ? Number(value.toFixed(2)) : QWFS === '2' ? Math.trunc(Number(value.toFixed(4))) : Math.round(value)
+
+  let amount = number(JE) - others
+  let weight = chosen.reduce((sum, line) => sum + basis(line), 0)
+  if (!weight || amount < 0) refuse('报价金额无法分摊到所选物料！')
+  for (const line of chosen.filter(basis)) {
+    const [stored] = line
+    // Each line takes its share of what is left, so that no cent is lost to rounding.
+    const share = round((amount * basis(line)) / weight)
+    amount -= share
+    weight -= basis(line)
+    Object.assign(stored, { SOMX_JE: money(share), SOMX_JG: (share / number(stored.SOMX_XQSL)).toFixed(4) })
   }
 }
 
-function seed(app: Application, line: (order: string, number: string, priced: PricedMaterial, values: Row) => Row) {
+/** An order for most of the demo world's intentions. */
+function seed(app: Application) {
   const systems = ['1001', '2001', '30', '4001', '1003']
   const materials = app.table('WL').filter(({ TC, WL_TYBZ }) => TC === 'N' && WL_TYBZ === 'N')
   /** How each seller's orders stand, one after the other: the state, and how often it was submitted. */
@@ -314,70 +290,58 @@ function seed(app: Application, line: (order: string, number: string, priced: Pr
     ['I', 2],
   ]
   const sold: Record<string, number> = {}
-  app
-    .table('U_KHYXDJ')
-    .slice(4, 50)
-    .forEach((intention, index) => {
-      const id = `XS26${app.next('SO', 4)}`
-      const position = (sold[intention.U_KHYXDJ_TXYID] = (sold[intention.U_KHYXDJ_TXYID] ?? -1) + 1)
-      const [state, submitted] = turn(stands, position)
-      const priced = [0, 1, 2, 3].slice(0, 2 + (index % 3)).map((step) => turn(materials, index * 11 + step * 29))
-      priced.forEach((material, position) => {
-        const quantity = material.U_WL_WLZL === '2' ? 60 + ((index * 7) % 90) : 1 + (index % 3)
-        const price = material.PRICE * 0.95
-        app
-          .table('SOMX')
-          .push(
-            line(
-              id,
-              String(position + 2),
-              { material },
-              { SOMX_XQSL: quantity.toFixed(3), SOMX_JG: price.toFixed(4), SOMX_JE: money(quantity * price) },
-            ),
-          )
-      })
-      const total = app
-        .table('SOMX')
-        .filter(({ SOMX_SOID }) => SOMX_SOID === id)
-        .reduce((sum, { SOMX_JE }) => sum + number(SOMX_JE), 0)
-      const seller = app.find('USERS', 'USRID', intention.U_KHYXDJ_TXYID)!
-      app.table('SO').push({
-        SO_SOID: id,
-        SO_LX: 'L',
-        SO_ZT: state,
-        SO_KHID: intention.U_KHYXDJ_KHID,
-        U_SO_KHMC: intention.KH_MC,
-        U_SO_KHDZ: intention.U_KHYXDJ_KHDZ,
-        U_SO_KHDH: intention.U_KHYXDJ_KHDH,
-        SO_KHDQ: intention.KH_DQ,
-        SO_KJDWID: intention.U_KHYXDJ_KJDWID,
-        SO_BMID: intention.U_KHYXDJ_BMID,
-        SO_TXYID: intention.U_KHYXDJ_TXYID,
-        U_SO_LLDID: intention.U_KHYXDJ_ID,
-        U_SO_YWLX: intention.KH_FL,
-        U_SO_XTXX: turn(systems, index),
-        SO_PPID: priced[0].U_PPWH_ID,
-        SO_CKID: 'SH01',
-        DDRQ: day(-index * 3),
-        XQRQ: day(31 - index * 3),
-        YJPSRQ: day(24 - index * 3),
-        YJKGRQ: day(28 - index * 3),
-        QRRQ: state === 'F' ? day(2 - index * 3) : '',
-        SO_QRR: state === 'F' ? '王建国' : '',
-        SO_YDKJE: money(state === 'F' ? total * turn([0.3, 0.5, 1, 0.7], index) : 0),
-        U_SO_FDJE: index % 4 ? '' : '500.00',
-        SO_DKBL: '30',
-        SO_KGDKBL: '60',
-        SO_LXR: intention.KH_MC,
-        SO_FKFS: '签约30%，开工30%，完工40%',
-        SO_BZ: index % 5 ? '' : '客户周末在家，安装前一天电话联系。',
-        SO_WFID: 'ZWT_SOSQ',
-        SO_WFINST: startProcess(app, 'ZWT_SOSQ', seller, {
-          title: `销售订单 ${id}`,
-          summary: `${intention.KH_MC} ${intention.U_KHYXDJ_KHDZ}`,
-          daysAgo: index * 3,
-          submitted,
-        }),
-      })
+  for (const [index, intention] of app.table('U_KHYXDJ').slice(4, 50).entries()) {
+    const id = `XS26${app.next('SO', 4)}`
+    const seller = app.find('USERS', 'USRID', intention.U_KHYXDJ_TXYID)!
+    sold[seller.USRID] = (sold[seller.USRID] ?? -1) + 1
+    const [state, submitted] = turn(stands, sold[seller.USRID])
+
+    const chosen = [0, 1, 2, 3].slice(0, 2 + (index % 3)).map((step) => turn(materials, index * 11 + step * 29))
+    const lines = chosen.map((material, position) => {
+      const quantity = material.U_WL_WLZL === '2' ? 60 + ((index * 7) % 90) : 1 + (index % 3)
+      const line = { WLID: material.WL_WLID, SOXH: position + 2, XQSL: quantity.toFixed(3), JG: (material.PRICE * 0.95).toFixed(4) }
+      return { SOMX_SOID: id, ...lineColumns({ ...line, ZPBZ: 'N', MDZT: 'N', ZBQ: warranty(material) }) }
     })
+    app.table('SOMX').push(...lines)
+    const total = lines.reduce((sum, { SOMX_JE }) => sum + number(SOMX_JE), 0)
+
+    app.table('SO').push({
+      SO_SOID: id,
+      SO_LX: 'L',
+      SO_ZT: state,
+      SO_KHID: intention.U_KHYXDJ_KHID,
+      U_SO_KHMC: intention.KH_MC,
+      U_SO_KHDZ: intention.U_KHYXDJ_KHDZ,
+      U_SO_KHDH: intention.U_KHYXDJ_KHDH,
+      SO_KHDQ: intention.KH_DQ,
+      SO_KJDWID: intention.U_KHYXDJ_KJDWID,
+      SO_BMID: intention.U_KHYXDJ_BMID,
+      SO_TXYID: seller.USRID,
+      U_SO_LLDID: intention.U_KHYXDJ_ID,
+      U_SO_YWLX: intention.KH_FL,
+      U_SO_XTXX: turn(systems, index),
+      SO_PPID: chosen[0].U_PPWH_ID,
+      SO_CKID: 'SH01',
+      DDRQ: day(-index * 3),
+      XQRQ: day(31 - index * 3),
+      YJPSRQ: day(24 - index * 3),
+      YJKGRQ: day(28 - index * 3),
+      QRRQ: state === 'F' ? day(2 - index * 3) : '',
+      SO_QRR: state === 'F' ? '王建国' : '',
+      SO_YDKJE: money(state === 'F' ? total * turn([0.3, 0.5, 1, 0.7], index) : 0),
+      U_SO_FDJE: index % 4 ? '' : '500.00',
+      SO_DKBL: '30',
+      SO_KGDKBL: '60',
+      SO_LXR: intention.KH_MC,
+      SO_FKFS: '签约30%，开工30%，完工40%',
+      SO_BZ: index % 5 ? '' : '客户周末在家，安装前一天电话联系。',
+      SO_WFID: 'ZWT_SOSQ',
+      SO_WFINST: startProcess(app, 'ZWT_SOSQ', seller, {
+        title: `销售订单 ${id}`,
+        summary: `${intention.KH_MC} ${intention.U_KHYXDJ_KHDZ}`,
+        daysAgo: index * 3,
+        submitted,
+      }),
+    })
+  }
 }

@@ -53,7 +53,7 @@ export function useForm(fields: Field[], initial: Row = {}) {
     texts: {} as Record<string, string>,
 
     set(name: string, value: string | Partial<Choice>) {
-      const choice = typeof value === 'object' ? value : { ID: value, MSG: value }
+      const choice = value && typeof value === 'object' ? value : { ID: value, MSG: value }
       form.values[name] = joined(choice.ID)
       form.texts[name] = joined(choice.MSG)
     },

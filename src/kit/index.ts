@@ -2,6 +2,7 @@
 export { default as AdjustPage } from './AdjustPage.vue'
 export { default as Avatar } from './Avatar.vue'
 export { default as ChildWindow } from './ChildWindow.vue'
+export { default as EditedLines } from './EditedLines.vue'
 export { default as EmptyNote } from './EmptyNote.vue'
 export { default as Facts, type Fact } from './Facts.vue'
 export { default as Fields } from './Fields.vue'

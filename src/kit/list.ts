@@ -24,8 +24,8 @@ export interface Paging {
 
 export interface ListOptions {
   operation: string
-  /** The member that tells rows apart. */
-  key: string
+  /** The member that tells rows apart; the rows of a report may have none. */
+  key?: string
   size?: number
   /** Fields of the pop-over "查询条件"; their values go with every request under their names. */
   query?: Field[]
@@ -105,9 +105,9 @@ export function useList(options: ListOptions) {
       return
     }
     options.received?.(reply)
-    const known = new Set(rows.value.map((row) => row[key]))
+    const known = new Set(rows.value.map((row) => row[key!]))
     const came = rowsOfReply(reply)
-    rows.value = [...rows.value, ...came.filter((row) => !known.has(row[key]))]
+    rows.value = [...rows.value, ...came.filter((row) => !key || !known.has(row[key]))]
     state.value = came.length < size ? 'end' : 'more'
     if (came.length) index++
     else toast(options.endText || endNotice)
@@ -137,14 +137,15 @@ export function useList(options: ListOptions) {
     hasPanel: !!options.query?.length,
     hasReset: !!options.reset,
     empty: computed(() => !rows.value.length && state.value === 'end'),
-    keyOf: (row: Row) => row[key],
+    keyOf: (row: Row) => (key ? row[key] : undefined),
 
     reload: () => load(true),
     more: () => load(false),
-    /** Takes the conditions of the panel and starts anew. */
-    run() {
+    /** Starts anew with the conditions of the panel, or with only the given ones changed, as a tab does. */
+    run(changed?: Row) {
       panelOpen.value = false
-      taken = take()
+      if (changed) list.set(changed)
+      else taken = take()
       rows.value = []
       state.value = 'loading'
       return load(true)
@@ -152,10 +153,10 @@ export function useList(options: ListOptions) {
     /** Sets conditions from outside (a tab, another page's answer); they count from the next first page. */
     set(members: Row) {
       for (const [name, value] of Object.entries(members)) form.set(name, value)
-      Object.assign(taken, take())
+      Object.assign(taken, form.members(Object.keys(members).join(' ')))
     },
     remove(id: unknown) {
-      const left = rows.value.filter((row) => String(row[key]) !== String(id))
+      const left = rows.value.filter((row) => String(row[key!]) !== String(id))
       moved ||= left.length < rows.value.length
       rows.value = left
       if (!left.length) void load(true)

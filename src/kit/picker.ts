@@ -22,7 +22,8 @@ interface Answering {
 }
 
 export interface PickerOptions extends Answering, ListOptions {
-  /** The member shown as headline and answered as `MSG`. */
+  key: string
+  /** The headline, answered as `MSG`: a member, or several with what stands between them ("KH_MC - KH_DZ"). */
   text: string | ((row: Row) => string)
   /** Further lines of a row. */
   facts?: (Fact | false)[] | ((row: Row) => (Fact | false)[])

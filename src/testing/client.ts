@@ -8,12 +8,12 @@ import type { Application, Reply, Row } from '../../server/app'
 import WindowHost from '@/kit/WindowHost.vue'
 import { network } from '@/platform/http'
 import { shownDialogs } from '@/platform/dialogs'
-import { findWindow, openWindow, pagePaths, registerPages, stack, type PageWindow, type Values } from '@/platform/windows'
+import { findWindow, openWindow, registerPages, stack, type PageWindow, type Values } from '@/platform/windows'
 import { TUser, saveCurUser } from '@/logic/records'
 import { missingPage, pages } from '../pages'
 
 type Answer = Reply | ((members: Row) => Reply | undefined)
-export interface Sent {
+interface Sent {
   operation: string
   /** The first parameter object, with `CON` and `BDO` unpacked. */
   members: Row
@@ -71,20 +71,27 @@ export async function settle() {
   }
 }
 
+function showWindows() {
+  registerPages(pages, missingPage)
+  const host = createApp(WindowHost)
+  // A page that breaks fails the test run and leaves the other pages alone.
+  host.config.errorHandler = (error) => void Promise.reject(error)
+  // Vue's own form of a warning prints every window with all that hangs on it.
+  host.config.warnHandler = (text, _, trace) => console.warn(`${text}\n${trace}`)
+  host.mount(document.body.appendChild(document.createElement('div')))
+  mounted = true
+}
+
 /** A fresh device, logged in to a fresh server. */
 export function logIn(userId = 'SALES') {
-  if (!mounted) {
-    registerPages(pages, missingPage)
-    createApp(WindowHost).mount(document.body.appendChild(document.createElement('div')))
-    mounted = true
-  }
+  if (!mounted) showWindows()
   ;[...stack].forEach((window) => window.close())
   shownDialogs.toasts.splice(0)
   shownDialogs.dialogs.splice(0)
   localStorage.clear()
   sent = []
   answers = {}
-  server = createApplication()
+  server = createApplication({ password: 'demo' })
   localStorage.setItem('app:tavoapiip', 'test')
   localStorage.setItem('app:tavocurapp', JSON.stringify([{ apiip: 'test', apiurl: 'http://test:7500', clientid: 'device' }]))
   const row = server.find('USERS', 'USRID', userId)!
@@ -111,7 +118,6 @@ export const answer = (operation: string, reply: Answer) => void (answers[operat
 export const sentTo = (operation: string) => sent.filter((request) => request.operation === operation).map(({ members }) => members)
 export const lastSent = () => sent.at(-1)
 export const toasts = () => shownDialogs.toasts.map(({ text }) => text)
-export const allPages = () => pagePaths()
 
 /** An opened page as its user meets it. */
 export class Visit {

@@ -36,7 +36,7 @@ export default definePicker(({ extra }) => {
       { name: 'ZDKH', label: '终端客户' },
     ],
     key: 'SO_SOID',
-    text: ({ U_SO_KHMC, U_SO_KHDZ }) => `${U_SO_KHMC}-${U_SO_KHDZ}`,
+    text: 'U_SO_KHMC-U_SO_KHDZ',
     facts: [
       ['销售订单号', 'SO_SOID', 'wide'],
       ['客户编码', 'SO_KHID'],

@@ -215,6 +215,18 @@ test.each([
   expect(picker.text).toContain('作废')
 })
 
+test('rows are shown and found also when the server leaves out a name', async () => {
+  answer('NT_GETCXKHYXDJ', answered({ U_KHYXDJ_ID: 'YX1', KH_MC: '王芳', U_KHYXDJ_KHDZ: null }))
+  expect((await visit('html/pub/selkhyxdj')).find('h3').textContent).toBe('王芳-')
+  answer('SYS_DOOPENDATA', answered({ ID: '1', MSG: null }, { ID: '2', MSG: '恒暖' }))
+  expect((await visit('html/pub/selwebdata')).text).toContain('恒暖')
+})
+
+test('a list that comes at once is at its end, however long it is', async () => {
+  answer('DLG_FPLB_VIEW', answered(...Array.from({ length: 30 }, (_, index) => ({ FPFL_FLID: index, FPFL_MC: '发票' }))))
+  expect((await visit('html/pub/selFPLB')).text).toContain('已经到底了')
+})
+
 test('a package opened into its lines answers whoever opened the picker', async () => {
   const picker = openWindow('html/pub/selmultiTCWL', { BJPZID: '7' })!
   const choice = picker.answered()

@@ -6,6 +6,7 @@ export default definePicker(() => ({
   type: 'FPLB',
   many: true,
   operation: 'DLG_FPLB_VIEW',
+  size: Infinity,
   paging: () => ({}),
   key: 'FPFL_FLID',
   text: 'FPFL_MC',

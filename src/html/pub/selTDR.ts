@@ -19,7 +19,7 @@ export default definePicker(({ extra }) => ({
     { name: 'JJRXX', label: '推单人信息', live: true },
   ],
   key: 'U_SJSWH_HYH',
-  text: (row) => `${row.U_SJSWH_HYH} - ${row.U_SJSWH_SJSMC}`,
+  text: 'U_SJSWH_HYH - U_SJSWH_SJSMC',
   facts: (row) => [
     ['销售部门', 'BMMC', 'wide'],
     ['经纪人部门', 'JJRBMMC', 'wide'],

@@ -10,7 +10,7 @@ export default definePicker(({ extra }) => ({
   members: { WHERE: extra('WHERE') },
   query: [{ name: 'XQXX', label: '小区信息' }],
   key: 'U_XQWH_ID',
-  text: (row) => `${row.KHDQ_DQMC}  -  ${row.U_XQWH_MC}`,
+  text: 'KHDQ_DQMC  -  U_XQWH_MC',
   facts: (row) => [['小区地址', 'U_XQWH_DZ', row.U_XQWH_DZ ? 'wide' : false]],
   answer: ([row]) => ({ MSG: row.U_XQWH_MC, KHDQ: row.U_XQWH_KHDQ }),
 }))

@@ -16,7 +16,7 @@ export default definePicker(({ extra }) => ({
     { name: 'BMID', label: '销售部门', pick: departments(), live: true },
   ],
   key: 'U_KHYXDJ_ID',
-  text: (row) => `${row.KH_MC}-${row.U_KHYXDJ_KHDZ}`,
+  text: 'KH_MC-U_KHYXDJ_KHDZ',
   facts: [
     ['意向单号', 'U_KHYXDJ_ID'],
     ['客户编码', 'U_KHYXDJ_KHID'],

@@ -15,7 +15,7 @@ export default definePicker(({ extra }) => ({
   members: { KJDWID: extra('KJDWID') },
   query: [{ name: 'LXID', label: '报销单类型', pick: ['html/pub/selmultiBXDDY', { KJDWID: extra('KJDWID') }] }],
   key: 'FYXM_FYXMID',
-  text: ({ FYXM_FYXMMC, BXDDY_BXDMC }) => `${FYXM_FYXMMC} - ${BXDDY_BXDMC}`,
+  text: 'FYXM_FYXMMC - BXDDY_BXDMC',
   facts: [
     ['费用项目编码', 'FYXM_FYXMID'],
     ['控制到部门', ({ FYXM_SFKZBM }) => yesNo(FYXM_SFKZBM)],

@@ -26,7 +26,7 @@ export default definePicker(({ extra, extras }) => {
       { name: 'WLLB', label: '物料类别', pick: ['html/pub/selPL', { sMulti: 'Y' }] },
     ],
     key: 'SOMX_SOXH',
-    text: ({ WL_MC, WL_GG }) => `${WL_MC} - ${WL_GG}`,
+    text: 'WL_MC - WL_GG',
     facts: [
       ['物料编码', 'SOMX_WLID', 'wide'],
       ['物料种类', ({ U_WL_WLZL }) => materialKinds[U_WL_WLZL]],

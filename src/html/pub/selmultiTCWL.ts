@@ -97,14 +97,14 @@ export default definePicker(({ extra, window }) => {
     ],
     reset: true,
     key: 'WLID',
-    text: ({ WLMC, WLGG }) => `${WLMC} - ${WLGG}`,
+    text: 'WLMC - WLGG',
     facts: [
       ['可用库存', ({ SL }) => (extra('OQ00000340') === 'Y' ? SL : '0')],
       ['产地', 'WL_CD'],
       ['建议价格', 'JG', 'strong'],
       ['比例', 'BL'],
       ['商品特性', 'SPXNPH_MC'],
-      ['适用面积', ({ WL_SYMJ }) => `${WL_SYMJ} ㎡`],
+      ['适用面积', ({ WL_SYMJ }) => WL_SYMJ && `${WL_SYMJ} ㎡`],
     ],
     button: {
       caption: '旋转',

@@ -39,7 +39,7 @@ export default definePicker(({ extra }) => {
       { name: 'BHTY', label: '包含停用', kind: 'switch', live: true },
     ],
     key: 'WL_WLID',
-    text: ({ WL_MC, WL_GG }) => `${WL_MC} - ${WL_GG}`,
+    text: 'WL_MC - WL_GG',
     facts: [
       ['物料编码', 'WL_WLID', 'wide'],
       ['物料类别', 'PL_MC'],

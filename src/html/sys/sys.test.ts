@@ -1,16 +1,10 @@
-import { expect, test, vi } from 'vitest'
-import { compressPicture, pictureSource } from '@/platform/camera'
+import { expect, test } from 'vitest'
+import { pictureSource, type SizeRule } from '@/platform/camera'
 import { shownDialogs } from '@/platform/dialogs'
-import { writeFile } from '@/platform/files'
+import { readFile } from '@/platform/files'
 import { getCurUser, store } from '@/logic/records'
 import { passwordText } from '@/logic/tavopub'
 import { answer, choose, lastSent, logIn, refused, sentTo, toasts, top, visit, windowOf, Visit } from '@/testing/client'
-
-vi.mock('@/platform/camera', async (original) => ({
-  ...(await original<typeof import('@/platform/camera')>()),
-  loadPicture: async () => ({ naturalWidth: 2560, naturalHeight: 1920 }),
-  compressPicture: vi.fn(async (_path: string, target: string) => writeFile(target, new Blob(['small'], { type: 'image/jpeg' }))),
-}))
 
 test.each([
   ['  ', '  ', '新密码不能为空!'],
@@ -76,11 +70,11 @@ test('messages are on and positions off until switched, and each switch is store
   expect([store.getItem('tavomsgswitch'), store.getItem('tavouserposition')]).toEqual(['false', 'true'])
 })
 
-async function changeHead() {
+async function changeHead(resize: typeof pictureSource.resize) {
   const my = windowOf('main-my') ? new Visit(windowOf('main-my')!) : await visit('main-my')
   await my.tapOn('#btnuser')
   const mine = await top()
-  pictureSource.choose = async () => [new File(['large'], 'me.png')]
+  Object.assign(pictureSource, { resize, choose: async () => [new File(['large'], 'me.png')] })
   await mine.tapOn('#head')
   await choose('从手机相册选择')
   return { my, mine }
@@ -88,8 +82,10 @@ async function changeHead() {
 
 test('a new head picture is uploaded small and shows on both pages', async () => {
   logIn()
-  const { my, mine } = await changeHead()
-  expect(compressPicture).toHaveBeenCalledWith(expect.any(String), '_doc/userheadzip/SALES.png', { width: 1280, height: 960 }, 40)
+  const { my, mine } = await changeHead(
+    async (_path, size: SizeRule, _type, quality) => new Blob([`${typeof size === 'function' && size(2560, 1920)} ${quality}`]),
+  )
+  expect(await readFile('_doc/userheadzip/SALES.png')!.text()).toBe('1280,960 40')
   expect(lastSent()).toMatchObject({ operation: 'ADDUSERHEAD', files: ['image_1'], members: { SERVERZIP: true, THUMBWIDTH: '100' } })
   expect(toasts()).toEqual(['图像设置成功！'])
   const shown = mine.find('#imghead').getAttribute('src')
@@ -99,8 +95,7 @@ test('a new head picture is uploaded small and shows on both pages', async () =>
 
 test('a picture that cannot be compressed is not uploaded', async () => {
   logIn()
-  vi.mocked(compressPicture).mockRejectedValueOnce(new Error('unreadable'))
-  await changeHead()
+  await changeHead(() => Promise.reject(new Error('unreadable')))
   expect(toasts()).toEqual(['压缩图片失败！'])
   expect(sentTo('ADDUSERHEAD')).toEqual([])
 })

@@ -212,7 +212,7 @@ test('more than 30 handlers are warned of, and all are sent', async () => {
   expect(sentTo('WF_QRWFHANDLER')[0].WFAWAITERLIST.split(',')).toHaveLength(33)
 })
 
-test('handlers of the former step are never sent for another one', async () => {
+test('handlers of the former step are never sent for another one, whose own can be asked for again', async () => {
   logIn()
   answer('WF_WFNEXTWPCHANGE', refused('无法读取'))
   const page = await open('wfreturn')
@@ -223,6 +223,21 @@ test('handlers of the former step are never sent for another one', async () => {
   expect(toasts()).toEqual(['获取数据失败:无法读取'])
   await page.tap('退回')
   expect(sentTo('WF_QRWFHANDLER')).toMatchObject([{ NEXTWPID: 'ZZZZ', WFAWAITERLIST: '' }])
+
+  answer('WF_WFNEXTWPCHANGE', answered({ WFAWAITERList: [{ ID: '5', NAME: '王五', SELMODE: 2 }] }))
+  await page.tapOn('[data-field=WFAWAITERLIST] button')
+  expect(page.value('WFAWAITERLIST')).toBe('王五')
+})
+
+test('the log shows what could be read, and asks again when nothing could', async () => {
+  const keys = orderKeys(logIn('BOSS'))
+  answer('WF_GETDBSWVIEW', refused('服务器忙'))
+  answer('WF_GETWFTRACELIST', refused('服务器忙'))
+  const log = await visit('html/wf/wftracelist', keys)
+  answer('WF_GETWFTRACELIST', () => undefined)
+  await log.tapOn('.body button')
+  expect(log.element.querySelector('.card')).toBeTruthy()
+  expect(log.text).not.toContain('概要信息')
 })
 
 test('handlers are ticked by their whole id, and some for good', async () => {

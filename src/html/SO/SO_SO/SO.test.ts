@@ -1,22 +1,19 @@
 import { expect, test } from 'vitest'
-import { answer, childOf, lastSent, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
-import { priceLines, storedLine, visible } from '@/logic/SO/SO_SO/SO'
+import { answer, childOf, choose, lastSent, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { getCurUser, saveCurUser } from '@/logic/records'
+import { keptLine, pricedLine, visible } from '@/logic/SO/SO_SO/SO'
 
 const rights = { OQ00000064: '', OQ00000141: 'Y', ZWTU013: 'Y' }
 
 test('picked materials are priced, and packages share their quantity among their members', () => {
   const quantities = { TC1: '2', W1: '3' }
   const member = { SOMX_WLID: 'A', SOMX_TCWLID: 'TC1', SOMX_JE: '300' }
-  const lines = priceLines(
-    [
-      { ...member, SOMX_XQSL: '1.5' },
-      { ...member, SOMX_XQSL: '0' },
-      { SOMX_WLID: 'W1', SOMX_TCWLID: '', SOMX_JG: '99.99' },
-    ],
-    quantities,
-    rights,
-  )
-  expect(lines.map(({ XSSL, XSJG, XSJE }) => [XSSL, XSJG, XSJE])).toEqual([
+  const rows = [
+    { ...member, SOMX_XQSL: '1.5' },
+    { ...member, SOMX_XQSL: '0' },
+    { SOMX_WLID: 'W1', SOMX_TCWLID: '', SOMX_JG: '99.99' },
+  ]
+  expect(rows.map((row) => pricedLine(row, quantities, rights)).map(({ XSSL, XSJG, XSJE }) => [XSSL, XSJG, XSJE])).toEqual([
     ['3.000', '200.0000', '600.00'],
     ['0.000', '0.0000', '600.00'],
     ['3.000', '99.9900', '299.97'],
@@ -125,27 +122,50 @@ test('the line editor recomputes, deletes, and its answer changes the order', as
 })
 
 test('stored lines keep their numbers and hidden limits', () => {
-  const stored = storedLine({ ...rights, OQ00000141: 'N' })({ SOMX_SOXH: 5, SOMX_JG: '8', U_SOMX_XSXJ: '7' })
+  const stored = keptLine({ SOMX_SOXH: 5, SOMX_JG: '8', U_SOMX_XSXJ: '7' }, { ...rights, OQ00000141: 'N' })
   expect(stored).toMatchObject({ XH: '5', XSJG: '8', XSXJ: '0' })
 })
 
-test('the view finds its order by workflow instance alone, and reports edits and deletes to the list', async () => {
-  const server = logIn('MANAGER')
-  const [order] = server.table('SO')
-  const list = await visit('html/SO/SO_SO/solist')
-  const rows = childOf(list)
+test('the view finds its order by workflow instance alone, and goes on with its number', async () => {
+  const [order] = logIn('MANAGER').table('SO')
   const view = await visit('html/SO/SO_SO/soview', { WFID: 'ZWT_SOSQ', WFINST: order.SO_WFINST })
   expect(sentTo('SO_SO_VIEW')).toEqual([{ SOID: '', WFID: 'ZWT_SOSQ', WFINST: order.SO_WFINST }])
-  expect(view.text).toContain(order.SO_SOID)
+  await view.tap('库存刷新')
+  expect(sentTo('SO_PUB_SOKCSX')).toEqual([{ SOID: order.SO_SOID }])
+})
 
-  view.window.fire('refresh1')
-  await settle()
-  expect(sentTo('SO_SO_VIEW')[1].SOID).toBe(order.SO_SOID)
-  view.window.close()
+test('the list follows what its view did: an edit loads it again, a delete takes the row out', async () => {
+  logIn()
+  const list = childOf(await visit('html/SO/SO_SO/solist'))
+  await list.tapOn('.card')
+  const view = await top()
+  await view.tap('编辑')
+  const editor = await top()
+  expect(editor.text).toContain('销售顾问张伟')
+  await editor.type('LXR', '王先生')
+  await editor.tap('保存')
+  const [{ TYPE, BDO }] = sentTo('SO_SO_SAVE')
+  expect(TYPE).toBe('EDIT')
+  expect(view.text).toContain('联系人王先生')
+  expect(sentTo('SO_SO_RUN')).toHaveLength(1)
+  await view.tapOn('[aria-label="返回"]')
+  expect(sentTo('SO_SO_RUN')).toHaveLength(2)
 
-  rows.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: order.SO_SOID })
-  await settle()
-  expect(rows.text).not.toContain(order.SO_SOID)
+  await list.tapOn('.card')
+  await (await top()).tap('删除')
+  await choose('删除')
+  expect(toasts()).toEqual(['删除成功!'])
+  expect(list.text).not.toContain(BDO.SOID)
+  expect(sentTo('SO_SO_RUN')).toHaveLength(2)
+})
+
+test('the list starts with what waits for the user, also where the panel offers other scopes', async () => {
+  logIn()
+  saveCurUser(Object.assign(getCurUser(), { wfswlx: 'A' }))
+  const list = childOf(await visit('html/SO/SO_SO/solist'))
+  expect(list.value('SWLX')).toBe('A')
+  await list.tapOn('.panel .main')
+  expect(sentTo('SO_SO_RUN').map(({ SWLX }) => SWLX)).toEqual(['W', 'A'])
 })
 
 test('a view without its order does nothing but say so', async () => {

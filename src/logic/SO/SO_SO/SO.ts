@@ -30,84 +30,46 @@ export const yesNo = (flag: unknown) => (flag === 'Y' ? '是' : '否')
 export const amountOf = (quantity: unknown, price: unknown) => fixed(numberOf(quantity) * numberOf(price), 2)
 export const priceOf = (amount: unknown, quantity: unknown) => fixed(numberOf(quantity) ? numberOf(amount) / numberOf(quantity) : 0, 4)
 
-/** Lines from the server's priced rows and the picked quantities; a package's members share its quantity. */
-export function priceLines(priced: Row[], quantities: Record<string, string>, rights: OrderRights): Row[] {
-  return priced.map((row) => {
-    const packages = quantities[row.SOMX_TCWLID]
-    const quantity = packages === undefined ? numberOf(quantities[row.SOMX_WLID]) : numberOf(packages) * numberOf(row.SOMX_XQSL)
-    const amount = packages === undefined ? numberOf(row.SOMX_JG) * quantity : numberOf(packages) * numberOf(row.SOMX_JE)
-    const price = packages === undefined ? numberOf(row.SOMX_JG) : quantity ? amount / quantity : 0
-    return {
-      WLID: row.SOMX_WLID,
-      WLMC: textOf(row.WL_MC),
-      WLGG: textOf(row.WL_GG),
-      XSSL: fixed(quantity, 3),
-      XSJG: fixed(price, 4),
-      XSJE: fixed(amount, 2),
-      KMSL: textOf(row.SOMX_KMSL),
-      KYKCSL: textOf(row.SOMX_KYKCSL),
-      JGBJG: textOf(row.SOMX_JGBJG),
-      XSXJ: rights.OQ00000141 === 'N' ? '0' : textOf(row.SOMX_XSXJ),
-      YSCB: textOf(row.SOMX_YSCB),
-      TC: textOf(row.SOMX_TC),
-      TCWLID: textOf(row.SOMX_TCWLID),
-      ZPBZ: 'N',
-      MDZT: 'N',
-      ZBQ: textOf(row.ZBQ),
-    }
-  })
+/** A line as the editor keeps it. Stored and freshly priced rows spell three of their columns differently. */
+export const keptLine = (row: Row, rights: OrderRights): Line => ({
+  XH: textOf(row.SOMX_SOXH),
+  WLID: textOf(row.SOMX_WLID),
+  WLMC: textOf(row.WL_MC),
+  WLGG: textOf(row.WL_GG),
+  XSSL: textOf(row.SOMX_XQSL),
+  XSJG: textOf(row.SOMX_JG),
+  XSJE: textOf(row.SOMX_JE),
+  KMSL: textOf(row.U_SOMX_KMSL ?? row.SOMX_KMSL),
+  KYKCSL: textOf(row.SOMX_KYKCSL),
+  JGBJG: textOf(row.SOMX_JGBJG),
+  XSXJ: rights.OQ00000141 === 'N' ? '0' : textOf(row.U_SOMX_XSXJ ?? row.SOMX_XSXJ),
+  YSCB: textOf(row.SOMX_YSCB),
+  TC: textOf(row.SOMX_TC),
+  TCWLID: textOf(row.SOMX_TCWLID),
+  ZPBZ: textOf(row.SOMX_ZPBZ, 'N'),
+  MDZT: textOf(row.SOMX_MDZT, 'N'),
+  ZBQ: textOf(row.SOMX_ZBQ ?? row.ZBQ),
+})
+
+/** A new line from the server's priced row and the picked quantities; a package's members share its quantity. */
+export function pricedLine(row: Row, quantities: Record<string, string>, rights: OrderRights): Line {
+  const packages = quantities[row.SOMX_TCWLID]
+  const single = packages === undefined
+  const quantity = single ? numberOf(quantities[row.SOMX_WLID]) : numberOf(packages) * numberOf(row.SOMX_XQSL)
+  const amount = single ? numberOf(row.SOMX_JG) * quantity : numberOf(packages) * numberOf(row.SOMX_JE)
+  const price = single ? fixed(row.SOMX_JG, 4) : priceOf(amount, quantity)
+  return { ...keptLine(row, rights), XSSL: fixed(quantity, 3), XSJG: price, XSJE: fixed(amount, 2) }
 }
 
-/** A stored line as the editor keeps it. */
-export const storedLine =
-  (rights: OrderRights) =>
-  (row: Row): Line => ({
-    XH: textOf(row.SOMX_SOXH),
-    WLID: textOf(row.SOMX_WLID),
-    WLMC: textOf(row.WL_MC),
-    WLGG: textOf(row.WL_GG),
-    XSSL: textOf(row.SOMX_XQSL),
-    XSJG: textOf(row.SOMX_JG),
-    XSJE: textOf(row.SOMX_JE),
-    KMSL: textOf(row.U_SOMX_KMSL),
-    KYKCSL: textOf(row.SOMX_KYKCSL),
-    JGBJG: textOf(row.SOMX_JGBJG),
-    XSXJ: rights.OQ00000141 === 'N' ? '0' : textOf(row.U_SOMX_XSXJ),
-    YSCB: textOf(row.SOMX_YSCB),
-    TC: textOf(row.SOMX_TC),
-    TCWLID: textOf(row.SOMX_TCWLID),
-    ZPBZ: textOf(row.SOMX_ZPBZ),
-    MDZT: textOf(row.SOMX_MDZT),
-    ZBQ: textOf(row.SOMX_ZBQ),
-  })
+export function savedLine({ WLID, XSSL, XSJG, XH, TC, TCWLID, ZPBZ, MDZT, ZBQ }: Line) {
+  return { WLID, XQSL: XSSL, JG: XSJG, SOXH: XH, TC, TCWLID, ZPBZ, MDZT, ZBQ }
+}
 
-export const savedLine = ({ WLID, XSSL, XSJG, XH, TC, TCWLID, ZPBZ, MDZT, ZBQ }: Line) => ({
-  WLID,
-  XQSL: XSSL,
-  JG: XSJG,
-  SOXH: XH,
-  TC,
-  TCWLID,
-  ZPBZ,
-  MDZT,
-  ZBQ,
-})
-export const handedLine = ({ WLID, WLMC, WLGG, XSSL, XSJG, XSJE, KMSL, KYKCSL, JGBJG, XSXJ, XH, ZPBZ, MDZT, ZBQ }: Line) => ({
-  WLID,
-  WLMC,
-  WLGG,
-  XSSL,
-  XSJG,
-  XSJE,
-  KMSL,
-  KYKCSL,
-  JGBJG,
-  XSXJ,
-  XH,
-  ZPBZ,
-  MDZT,
-  ZBQ,
-})
+/** What the line editor is given. */
+export function handedLine({ WLID, WLMC, WLGG, XSSL, XSJG, XSJE, KMSL, KYKCSL, JGBJG, XSXJ, XH, ZPBZ, MDZT, ZBQ }: Line) {
+  return { WLID, WLMC, WLGG, XSSL, XSJG, XSJE, KMSL, KYKCSL, JGBJG, XSXJ, XH, ZPBZ, MDZT, ZBQ }
+}
+
 /** What the line editor gives back; the amount follows from quantity and price. */
 export function takeLine(line: Line, { XSSL, XSJG, ZPBZ, MDZT, ZBQ }: Row) {
   Object.assign(line, { XSSL, XSJG, ZPBZ, MDZT, ZBQ, XSJE: amountOf(XSSL, XSJG) })
