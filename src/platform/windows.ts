@@ -235,18 +235,19 @@ export function findWindow(id: string, from = topWindow.value) {
   return undefined
 }
 
-/** Things that lie over the top window (dialogs, panels) and close first on back. */
-const layers: (() => void)[] = []
+/** Things that lie over the top window and close first on back: dialogs, and the panels of that window. */
+const layers: { close: () => void; window?: PageWindow }[] = []
 
-export function addLayer(close: () => void) {
-  layers.push(close)
-  return () => void (layers.includes(close) && layers.splice(layers.indexOf(close), 1))
+export function addLayer(close: () => void, window?: PageWindow) {
+  const layer = { close, window }
+  layers.push(layer)
+  return () => void (layers.includes(layer) && layers.splice(layers.indexOf(layer), 1))
 }
 
 /** The one way back: browser, phone key, back arrow and edge swipe all end here. */
 export function goBack() {
-  const close = layers.at(-1)
-  if (close) return close()
+  const layer = layers.findLast(({ window }) => !window || window.root === topWindow.value)
+  if (layer) return layer.close()
   return topWindow.value?.back()
 }
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { logIn, pickFrom, refused, answer, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { where } from '@/logic/choices'
+import { goBack } from '@/platform/windows'
 
 beforeEach(() => void logIn())
 
@@ -294,6 +295,14 @@ test('users of every status come first, those in use after a query; the openerâ€
     ['ZWTU026', 'N'],
     ['02', 'N'],
   ])
+})
+
+test('back leaves a picker that a query panel opened, and the panel stays for the next condition', async () => {
+  const page = await visit('html/pub/selQTWL')
+  await page.tapOn('button.search')
+  await page.tapOn('[data-field=KJDWID] button')
+  await goBack()
+  expect([(await top()).window.path, page.find('.popover-shade').style.display]).toEqual(['html/pub/selQTWL', ''])
 })
 
 test('a referrerâ€™s company bounds the list only when it came with its name', async () => {
