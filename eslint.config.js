@@ -39,9 +39,13 @@ export default ts.config(
   mayNotImport(
     ['src/*.vue', 'src/html/**', 'src/static/**'],
     [['vant', 'vant/*'], 'Pages take controls from the kit.'],
-    [['*.vue', '!@/kit/**'], 'Pages talk to each other through windows, never by import.'],
+    [['.*', '@/html/**', '@/*.vue'], 'Pages talk to each other through windows, never by import.'],
   ),
-  mayNotImport(['src/logic/**'], [['*.vue', '@/kit', '@/kit/*'], 'Logic has no screens.']),
-  mayNotImport(['src/platform/**'], [['@/logic/*', '@/kit', '@/kit/*', '*.vue'], 'The phone layer knows nothing of the business.']),
+  mayNotImport(['src/kit/**'], [['**/html/**', '@/*.vue'], 'The kit knows no page.']),
+  mayNotImport(['src/logic/**'], [['*.vue', '**/kit', '**/kit/**', '**/html/**'], 'Logic has no screens.']),
+  mayNotImport(
+    ['src/platform/**'],
+    [['*.vue', '**/logic/**', '**/kit', '**/kit/**', '**/html/**'], 'The phone layer knows nothing of the business.'],
+  ),
   { files: ['src/**/*.test.ts'], rules: { 'no-restricted-imports': 'off' } },
 )

@@ -95,6 +95,10 @@ export class Application {
   find(table: string, key: string, value: unknown): Row | undefined {
     return this.table(table).find((row) => String(row[key]) === String(value))
   }
+  /** What a table calls an id, "" when it doesn't know it. */
+  name(table: string, key: string, value: unknown, column: string): string {
+    return this.find(table, key, value)?.[column] ?? ''
+  }
   /** The next number of a series, with leading zeros to so many digits. */
   next(series: string, digits = 1) {
     this.counters[series] = (this.counters[series] ?? 0) + 1

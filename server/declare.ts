@@ -1,5 +1,6 @@
 /** Declarations that make a module's list, view, defaults, save and delete. */
 import { endOfData, refuse, type Application, type Caller, type Operation, type Row } from './app'
+import { dropProcess, mustBeAllowed, startProcess } from './workflow'
 
 type Filter = (row: Row, wanted: string, caller: Caller) => boolean
 const text = (value: unknown) => String(value ?? '').trim()
@@ -60,19 +61,32 @@ export interface ModuleDeclaration extends Omit<ListDeclaration, 'rows'> {
   view?: (row: Row, caller: Caller) => Row
   /** Refuses what may not be changed or deleted. */
   guard?: (row: Row, caller: Caller) => void
+  /** The process that each record passes through, and the columns of its id and instance. Its rights decide who may edit and delete. */
+  approval?: { process: string; title: string; columns: [id: string, instance: string] }
 }
 
 /** `<name>_RUN`, `_VIEW`, `_ADD`, `_SAVE` and `_DEL` over one table. */
 export function declare(app: Application, name: string, declaration: ModuleDeclaration) {
-  const { table, key, id, defaults, save, newKey = () => app.next(table, 6), view = (row) => row, guard = () => {} } = declaration
-  const record = (members: Row) => app.find(table, key, members.BDO?.[id] ?? members[id]) ?? refuse('记录不存在或已删除！')
+  const { table, key, id, defaults, save, newKey = () => app.next(table, 6), view = (row) => row, guard = () => {}, approval } = declaration
+  /** By key, or by workflow instance alone. */
+  function record(members: Row) {
+    const wanted = members.BDO?.[id] ?? members[id]
+    const byInstance = approval && !wanted && Number(members.WFINST)
+    const [column, value] = byInstance ? [approval.columns[1], members.WFINST] : [key, wanted]
+    return app.find(table, column, value) ?? refuse('记录不存在或已删除！')
+  }
+  function mustBeFree(row: Row, caller: Caller, right: 'CanEdit' | 'CanDelete') {
+    if (approval) mustBeAllowed(app, row[approval.columns[1]], caller.user, right)
+    guard(row, caller)
+  }
   app.define({
     [`${name}_RUN`]: list({ rows: () => app.table(table), ...declaration }),
     [`${name}_VIEW`]: (members, caller) => view(record(members), caller),
     [`${name}_ADD`]: (_, caller) => defaults?.(caller) ?? {},
     [`${name}_DEL`](members, caller) {
       const row = record(members)
-      guard(row, caller)
+      mustBeFree(row, caller, 'CanDelete')
+      if (approval) dropProcess(app, row[approval.columns[1]])
       app.table(table).splice(app.table(table).indexOf(row), 1)
     },
   })
@@ -82,10 +96,15 @@ export function declare(app: Application, name: string, declaration: ModuleDecla
       const head: Row = members.BDO ?? refuse('缺少单据内容！')
       if (members.TYPE === 'EDIT') {
         const row = record(members)
-        guard(row, caller)
+        mustBeFree(row, caller, 'CanEdit')
         return void Object.assign(row, save(head, members, caller, row))
       }
-      const saved = { ...save(head, members, caller), [key]: newKey() }
+      const saved: Row = { ...save(head, members, caller), [key]: newKey() }
+      if (approval) {
+        const { process, title, columns } = approval
+        const instance = startProcess(app, process, caller.user, { title: `${title} ${saved[key]}` })
+        Object.assign(saved, { [columns[0]]: process, [columns[1]]: instance })
+      }
       app.table(table).unshift(saved)
       return { [id]: saved[key] }
     },

@@ -2,8 +2,8 @@
 import type { Application, Row } from './app'
 
 const top = 410000000
-const groups = ['销售管理', '工程服务', '库存采购', '财务管理', '办公协同']
-export type MenuGroup = (typeof groups)[number]
+const groups = ['销售管理', '工程服务', '库存采购', '财务管理', '办公协同'] as const
+type MenuGroup = (typeof groups)[number]
 
 interface Entry {
   name: string
@@ -17,9 +17,9 @@ interface Entry {
 }
 
 const id = (index: number) => top + index + 1
-export const folderId = (name: string) => id(100 + [...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0))
+const folderId = (name: string) => id(100 + [...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0))
 
-export function addMenu(app: Application, group: string, ...entries: Entry[]) {
+export function addMenu(app: Application, group: MenuGroup, ...entries: Entry[]) {
   const menu = app.table('MENU')
   for (const { name, url, icon, roles = [], flag = '', folder } of entries) {
     const parent = folder ? folderId(folder) : id(groups.indexOf(group))

@@ -201,7 +201,7 @@ HD2605|以旧换新|01`,
       show: ({ from, until, KJDWID, ...row }) => ({
         ...row,
         HDRQ: `${from} 至 ${until}`,
-        KJDW_JC: app.find('KJDW', 'KJDW_KJDWID', KJDWID)?.KJDW_JC,
+        KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', KJDWID, 'KJDW_JC'),
       }),
     }),
     NT_GETCXKJDW: ({ WHERE }, { user }) => app.where('KJDW', WHERE, user),
@@ -215,7 +215,7 @@ HD2605|以旧换新|01`,
     DLG_SELCPXL_RUN: list({
       rows: () => app.table('CPXL'),
       filters: { CPXLXX: contains('CPXL_CPXLID', 'CPXL_CPXLMC'), PPID: oneOf('CPXL_PPID') },
-      show: (row) => ({ ...row, U_PPWH_NAME: app.find('U_PPWH', 'U_PPWH_ID', row.CPXL_PPID)?.U_PPWH_NAME }),
+      show: (row) => ({ ...row, U_PPWH_NAME: app.name('U_PPWH', 'U_PPWH_ID', row.CPXL_PPID, 'U_PPWH_NAME') }),
     }),
     DLG_SELIMGFL_RUN: list({
       rows: () => app.table('IMGFL'),

@@ -31,7 +31,7 @@ export function composing(app: Application) {
       .filter(Boolean)
   const names = (list: unknown) =>
     ids(list)
-      .map((id) => app.find('USERS', 'USRID', id)?.USRNAME ?? id)
+      .map((id) => app.name('USERS', 'USRID', id, 'USRNAME') || id)
       .join(',')
 
   function send(message: Row) {
@@ -59,7 +59,7 @@ export function composing(app: Application) {
     },
     view: (message) => ({
       ...message,
-      MSGLX_LXMC: app.find('MSGLX', 'MSGLX_LXID', message.PUSHMSG_LXID)?.MSGLX_LXMC,
+      MSGLX_LXMC: app.name('MSGLX', 'MSGLX_LXID', message.PUSHMSG_LXID, 'MSGLX_LXMC'),
       USERMC: names(message.PUSHMSG_USERIDLIST),
       NOUSERMC: names(message.PUSHMSG_NOUSERIDLIST),
     }),

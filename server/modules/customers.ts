@@ -132,10 +132,10 @@ export function customers(app: Application) {
   /** What a document takes over from its customer. */
   const withNames = (row: Row) => ({
     ...row,
-    BM_MC: app.find('BM', 'BM_BMID', row.U_KHYXDJ_BMID)?.BM_MC,
-    U_KHYXDJ_XSGW: app.find('USERS', 'USRID', row.U_KHYXDJ_TXYID)?.USRNAME,
-    U_XXLY_MC: app.find('U_XXLY', 'U_XXLY_ID', row.XXLY)?.U_XXLY_MC,
-    YWLXMC: app.find('U_YWLXWH', 'U_YWLXWH_ID', row.KH_FL)?.U_YWLXWH_MC,
+    BM_MC: app.name('BM', 'BM_BMID', row.U_KHYXDJ_BMID, 'BM_MC'),
+    U_KHYXDJ_XSGW: app.name('USERS', 'USRID', row.U_KHYXDJ_TXYID, 'USRNAME'),
+    U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.XXLY, 'U_XXLY_MC'),
+    YWLXMC: app.name('U_YWLXWH', 'U_YWLXWH_ID', row.KH_FL, 'U_YWLXWH_MC'),
   })
   app.table(
     'U_KHYXDJ',
@@ -156,7 +156,7 @@ export function customers(app: Application) {
   )
   app.table('KH').push(...rowsFrom('KH_KHID KH_MC KH_KHLX KH_DZ KH_KJDWID KH_BMID KH_TXYID KH_TYBZ', firms))
 
-  const region = (id: string) => app.find('KHDQ', 'KHDQ_DQID', id)?.KHDQ_DQMC
+  const region = (id: string) => app.name('KHDQ', 'KHDQ_DQID', id, 'KHDQ_DQMC')
 
   app.define({
     DLG_SELALLKHXX_RUN: list({
@@ -170,9 +170,9 @@ export function customers(app: Application) {
       },
       show: (row) => ({
         ...row,
-        KH_TXY: app.find('USERS', 'USRID', row.KH_TXYID)?.USRNAME,
-        KJDW_JC: app.find('KJDW', 'KJDW_KJDWID', row.KH_KJDWID)?.KJDW_JC,
-        BM_MC: app.find('BM', 'BM_BMID', row.KH_BMID)?.BM_MC,
+        KH_TXY: app.name('USERS', 'USRID', row.KH_TXYID, 'USRNAME'),
+        KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', row.KH_KJDWID, 'KJDW_JC'),
+        BM_MC: app.name('BM', 'BM_BMID', row.KH_BMID, 'BM_MC'),
       }),
     }),
     DLG_SELKHDZ_RUN: list({
@@ -182,8 +182,8 @@ export function customers(app: Application) {
         ...row,
         ...app.find('U_XQWH', 'U_XQWH_ID', row.U_KHDZ_XQ),
         KHDQ_DQMC: region(row.U_KHDZ_QY),
-        U_FWHX_NAME: app.find('U_FWHX', 'U_FWHX_ID', row.U_KHDZ_HX)?.U_FWHX_NAME,
-        U_FWMJ_NAME: app.find('U_FWMJ', 'U_FWMJ_ID', row.U_KHDZ_MJ)?.U_FWMJ_NAME,
+        U_FWHX_NAME: app.name('U_FWHX', 'U_FWHX_ID', row.U_KHDZ_HX, 'U_FWHX_NAME'),
+        U_FWMJ_NAME: app.name('U_FWMJ', 'U_FWMJ_ID', row.U_KHDZ_MJ, 'U_FWMJ_NAME'),
       }),
     }),
     SO_XQWH_RUN: list({

@@ -43,7 +43,7 @@ function catalogueOf(app: Application): Row[] {
           WL_MC: brand.U_PPWH_NAME + product.name,
           WL_GG: spec,
           WL_PLID: product.category,
-          PL_MC: app.find('PL', 'PL_PIID', product.category)?.PL_MC,
+          PL_MC: app.name('PL', 'PL_PIID', product.category, 'PL_MC'),
           U_PPWH_ID: id,
           U_PPWH_NAME: brand.U_PPWH_NAME,
           U_WL_WLZL: product.kind,

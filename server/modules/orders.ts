@@ -34,7 +34,6 @@ export function orders(app: Application) {
   const linesOf = (id: string) => lines.filter(({ SOMX_SOID }) => SOMX_SOID === id)
   const setLines = (id: string, rows: Row[]) =>
     lines.splice(0, Infinity, ...lines.filter(({ SOMX_SOID }) => SOMX_SOID !== id), ...rows.map((row) => ({ ...row, SOMX_SOID: id })))
-  const name = (table: string, key: string, id: unknown, column: string) => app.find(table, key, id)?.[column] ?? ''
 
   Object.assign(app.parameters, {
     ZWTU053: 'Y',
@@ -75,27 +74,30 @@ export function orders(app: Application) {
       const order = heads.find(({ SO_WFINST }) => SO_WFINST === instance)
       const handler = taskOf(app, instance).passed.at(-1)!.user
       if (order)
-        Object.assign(order, approved ? { SO_ZT: 'F', QRRQ: day(), SO_QRR: name('USERS', 'USRID', handler, 'USRNAME') } : { SO_ZT: 'V' })
+        Object.assign(
+          order,
+          approved ? { SO_ZT: 'F', QRRQ: day(), SO_QRR: app.name('USERS', 'USRID', handler, 'USRNAME') } : { SO_ZT: 'V' },
+        )
     },
   })
 
   const total = (id: string) => money(linesOf(id).reduce((sum, { SOMX_JE }) => sum + number(SOMX_JE), 0))
   /** What an order's materials are worth by one of their prices. */
   const worth = (id: string, price: 'COST' | 'PRICE') =>
-    linesOf(id).reduce((sum, { SOMX_WLID, SOMX_XQSL }) => sum + number(name('WL', 'WL_WLID', SOMX_WLID, price)) * number(SOMX_XQSL), 0)
+    linesOf(id).reduce((sum, { SOMX_WLID, SOMX_XQSL }) => sum + number(app.name('WL', 'WL_WLID', SOMX_WLID, price)) * number(SOMX_XQSL), 0)
 
   /** A head with the names behind its ids. */
   const shown = (order: Row): Row => ({
     ...order,
     SO_ZJE: total(order.SO_SOID),
-    KJDW_JC: name('KJDW', 'KJDW_KJDWID', order.SO_KJDWID, 'KJDW_JC'),
-    BM_MC: name('BM', 'BM_BMID', order.SO_BMID, 'BM_MC'),
-    SO_TXY: name('USERS', 'USRID', order.SO_TXYID, 'USRNAME'),
-    U_YWLXWH_MC: name('U_YWLXWH', 'U_YWLXWH_ID', order.U_SO_YWLX, 'U_YWLXWH_MC'),
-    U_PPWH_NAME: name('U_PPWH', 'U_PPWH_ID', order.SO_PPID, 'U_PPWH_NAME'),
-    U_GCXTFL_NAME: name('U_GCXTFL', 'U_GCXTFL_ID', order.U_SO_XTXX, 'U_GCXTFL_NAME'),
-    CK_MC: name('CK', 'CK_CKID', order.SO_CKID, 'CK_MC'),
-    U_SCHDSQ_HDMC: name('U_SCHDSQ', 'U_SCHDSQ_HDBM', order.SO_YXHD, 'U_SCHDSQ_HDMC'),
+    KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', order.SO_KJDWID, 'KJDW_JC'),
+    BM_MC: app.name('BM', 'BM_BMID', order.SO_BMID, 'BM_MC'),
+    SO_TXY: app.name('USERS', 'USRID', order.SO_TXYID, 'USRNAME'),
+    U_YWLXWH_MC: app.name('U_YWLXWH', 'U_YWLXWH_ID', order.U_SO_YWLX, 'U_YWLXWH_MC'),
+    U_PPWH_NAME: app.name('U_PPWH', 'U_PPWH_ID', order.SO_PPID, 'U_PPWH_NAME'),
+    U_GCXTFL_NAME: app.name('U_GCXTFL', 'U_GCXTFL_ID', order.U_SO_XTXX, 'U_GCXTFL_NAME'),
+    CK_MC: app.name('CK', 'CK_CKID', order.SO_CKID, 'CK_MC'),
+    U_SCHDSQ_HDMC: app.name('U_SCHDSQ', 'U_SCHDSQ_HDBM', order.SO_YXHD, 'U_SCHDSQ_HDMC'),
     FJS: app.table('FJ').filter(({ WFINST }) => WFINST === order.SO_WFINST).length,
   })
 
@@ -157,7 +159,7 @@ export function orders(app: Application) {
     },
     SO_SO_ADD: (_, { user }) => ({
       KJDWID: user.KJDW,
-      KJDWJC: name('KJDW', 'KJDW_KJDWID', user.KJDW, 'KJDW_JC'),
+      KJDWJC: app.name('KJDW', 'KJDW_KJDWID', user.KJDW, 'KJDW_JC'),
       ...parametersFor(user, [...orderParameters, 'OQ00000521']),
     }),
     SO_SO_SELWL: ({ WLIDLIST, ISQYTC }) => [
@@ -242,7 +244,7 @@ export function orders(app: Application) {
           .map((seller) => {
             const sold = signed.filter(({ SO_TXYID }) => SO_TXYID === seller)
             return {
-              TXYMC: name('USERS', 'USRID', seller, 'USRNAME'),
+              TXYMC: app.name('USERS', 'USRID', seller, 'USRNAME'),
               QDJE: money(sold.reduce((sum, { SO_SOID }) => sum + number(total(SO_SOID)), 0)),
             }
           })

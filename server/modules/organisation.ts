@@ -117,7 +117,7 @@ export function organisation(app: Application) {
   const departmentsOf = (user: Row) => app.table('BM').flatMap((row) => (companiesOf(user).includes(row.BM_KJDWID) ? [row.BM_BMID] : []))
   for (const code of ['HJU006', 'OQ00000089', 'OQ00000117', 'OQ00000133', 'XSU004', 'ZWTX026']) app.permissions[code] = departmentsOf
 
-  const nameOf = (department: string) => app.find('BM', 'BM_BMID', department)?.BM_MC
+  const nameOf = (department: string) => app.name('BM', 'BM_BMID', department, 'BM_MC')
   const findDepartments = list({
     rows: ({ CON }, { user }) => app.where('BM', CON, user),
     filters: { KJDWID: permitted(app, 'BM_KJDWID'), BMCS: permitted(app, 'BM_BMID'), BMMC: contains('BM_MC') },
@@ -137,14 +137,14 @@ export function organisation(app: Application) {
         KJDWID: permitted(app, 'KJDW'),
         USERXX: contains('USRID', 'USRNAME', 'USRZJM', 'USRMOBIL'),
         USERTYZT: equals('USRTYBZ'),
-        ROCLASS: (user, wanted) => app.find('ROLE', 'ROID', user.ROLEID)?.ROCLASS === wanted,
+        ROCLASS: (user, wanted) => app.name('ROLE', 'ROID', user.ROLEID, 'ROCLASS') === wanted,
         ROID: equals('ROLEID'),
       },
       show: ({ USRID, USRNAME, BM, KJDW }) => ({
         USRID,
         USRNAME,
         BM_MC: nameOf(BM),
-        KJDW_QC: app.find('KJDW', 'KJDW_KJDWID', KJDW)?.KJDW_QC,
+        KJDW_QC: app.name('KJDW', 'KJDW_KJDWID', KJDW, 'KJDW_QC'),
       }),
     }),
   })
@@ -154,8 +154,8 @@ export function organisation(app: Application) {
     USRID: user.USRID,
     USRNAME: user.USRNAME,
     USRZJM: user.USRZJM,
-    KJDW_JC: app.find('KJDW', 'KJDW_KJDWID', user.KJDW)?.KJDW_JC,
-    BM_MC: app.find('BM', 'BM_BMID', user.BM)?.BM_MC,
+    KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', user.KJDW, 'KJDW_JC'),
+    BM_MC: app.name('BM', 'BM_BMID', user.BM, 'BM_MC'),
     USRMOBIL: user.USRMOBIL,
     USRMAIL: user.USRMAIL,
     USERS_TSQJYBZ: user.USERS_TSQJYBZ ?? 'N',

@@ -29,8 +29,8 @@ G021|博远软件|博远软件服务有限公司|招商银行上海分行|1219 3
 G022|丰泽水泵|丰泽水泵有限公司|农业银行台州分行|1992 5101 0400 0022|N`
 
 export function partners(app: Application) {
-  const companyName = (id: string) => app.find('KJDW', 'KJDW_KJDWID', id)?.KJDW_JC
-  const departmentName = (id: string) => app.find('BM', 'BM_BMID', id)?.BM_MC
+  const companyName = (id: string) => app.name('KJDW', 'KJDW_KJDWID', id, 'KJDW_JC')
+  const departmentName = (id: string) => app.name('BM', 'BM_BMID', id, 'BM_MC')
 
   app.table('GYS', rowsFrom('GYS_GYSID GYS_JC GYS_MC GYS_YH GYS_YHZH GYS_TYBZ', suppliers))
   app.open('GYS', 'GYS_GYSID GYS_JC GYS_MC GYS_TYBZ')

@@ -30,7 +30,6 @@ export function picking(app: Application) {
 }
 
 function customerPicker(app: Application) {
-  const name = (table: string, key: string, id: unknown, column: string) => app.find(table, key, id)?.[column] ?? ''
   const states: Record<string, string> = { 意向: '意向', 跟进: '有效', 签单: '成功', 失败: '失败' }
   /** The columns that a permission code limits. */
   const limits: Record<string, string> = { ZWTU026: 'KH_KJDWID', HJU006: 'KH_BMID' }
@@ -43,7 +42,7 @@ function customerPicker(app: Application) {
       filters: {
         KJDWID: (row, wanted, caller) => wanted === 'ALL' || ofCompany(row, wanted, caller),
         KHLX: equals('KH_KHLX'),
-        XSY: (row, wanted) => name('USERS', 'USRID', row.KH_TXYID, 'USRNAME').includes(wanted),
+        XSY: (row, wanted) => app.name('USERS', 'USRID', row.KH_TXYID, 'USRNAME').includes(wanted),
         KHID: contains('KH_KHID'),
         KHXX: contains('KH_MC', 'KH_DZ', 'KH_MOBILE'),
         CJRQS: (row, wanted) => !row.KH_CJRQ || row.KH_CJRQ >= wanted,
@@ -58,14 +57,14 @@ function customerPicker(app: Application) {
         return {
           ...row,
           ...home,
-          KHDQ_DQMC: name('KHDQ', 'KHDQ_DQID', home?.U_KHDZ_QY, 'KHDQ_DQMC'),
-          U_XQWH_MC: name('U_XQWH', 'U_XQWH_ID', home?.U_KHDZ_XQ, 'U_XQWH_MC'),
+          KHDQ_DQMC: app.name('KHDQ', 'KHDQ_DQID', home?.U_KHDZ_QY, 'KHDQ_DQMC'),
+          U_XQWH_MC: app.name('U_XQWH', 'U_XQWH_ID', home?.U_KHDZ_XQ, 'U_XQWH_MC'),
           U_KH_BMID: row.KH_BMID,
-          BM_MC: name('BM', 'BM_BMID', row.KH_BMID, 'BM_MC'),
-          KH_TXY: name('USERS', 'USRID', row.KH_TXYID, 'USRNAME'),
-          U_XXLY_MC: name('U_XXLY', 'U_XXLY_ID', row.KH_XXLY, 'U_XXLY_MC'),
-          XTXX: name('U_GCXTFL', 'U_GCXTFL_ID', row.KH_XTXX, 'U_GCXTFL_NAME'),
-          U_SJSWH_SJSMC: name('U_SJSWH', 'U_SJSWH_HYH', row.KH_TDR, 'U_SJSWH_SJSMC'),
+          BM_MC: app.name('BM', 'BM_BMID', row.KH_BMID, 'BM_MC'),
+          KH_TXY: app.name('USERS', 'USRID', row.KH_TXYID, 'USRNAME'),
+          U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.KH_XXLY, 'U_XXLY_MC'),
+          XTXX: app.name('U_GCXTFL', 'U_GCXTFL_ID', row.KH_XTXX, 'U_GCXTFL_NAME'),
+          U_SJSWH_SJSMC: app.name('U_SJSWH', 'U_SJSWH_HYH', row.KH_TDR, 'U_SJSWH_SJSMC'),
           U_KH_GDZT: states[row.KH_ZT] ?? '初始',
         }
       },
@@ -83,7 +82,7 @@ function orderPickers(app: Application) {
     KHXX: contains('U_SO_KHMC', 'U_SO_KHDZ', 'U_SO_KHDH'),
     XMXX: contains('SO_XMID', 'SO_XMMC'),
   }
-  const categoryOf = (row: Row) => app.find('WL', 'WL_WLID', row.SOMX_WLID)?.WL_PLID
+  const categoryOf = (row: Row) => app.name('WL', 'WL_WLID', row.SOMX_WLID, 'WL_PLID')
 
   app.open('SO', 'SO_SOID SO_KHID SO_XMID SO_ZT')
   app.define({

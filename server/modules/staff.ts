@@ -76,7 +76,7 @@ export function staff(app: Application) {
         JLBZ: (person, wanted) => wanted !== 'Y' || person.JLBZ === 'Y',
         TYBZ: equals('TYBZ'),
       },
-      show: (person) => ({ ...person, KJDW_JC: app.find('KJDW', 'KJDW_KJDWID', person.U_RYJBXX_KJDWID)?.KJDW_JC }),
+      show: (person) => ({ ...person, KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', person.U_RYJBXX_KJDWID, 'KJDW_JC') }),
     }),
     DLG_XSYXX_RUN: list({
       rows: ({ WHERE }, { user }) => app.where('XSYXX', WHERE, user),

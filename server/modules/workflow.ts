@@ -46,7 +46,7 @@ export function workflow(app: Application) {
   addMenu(app, '办公协同', { name: '待办事项', url: 'html/wf/wflist', icon: 'todo.svg' })
   Object.assign(app.parameters, { OQ00000566: 'N', OQ00000567: 'demokey', OQ00000568: 'demosecret', OQ00000569: '1001', OQ00000852: 'Y' })
 
-  const names = (ids: string[]) => ids.map((id) => app.find('USERS', 'USRID', id)?.USRNAME ?? id).join(',')
+  const names = (ids: string[]) => ids.map((id) => app.name('USERS', 'USRID', id, 'USRNAME') || id).join(',')
   const stepName = (task: Task, id = task.step) => stepOf(app, task, id)?.name ?? (task.approved === false ? '已否决' : '结束')
   const stepRow = (task: Task, id: string) => ({ WPID: id, WPNAME: id === end ? '结束' : stepName(task, id) })
 

@@ -3,15 +3,14 @@
  * replaces a running one, whose reply is then dropped; every later page reuses
  * the conditions of the first.
  */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { con, isYes, refusal } from '@/logic/ask'
+import { con, endOfData, isYes, refusal } from '@/logic/ask'
 import { request, type Reply } from '@/logic/request'
 import { type Row } from '@/logic/values'
 import { useForm, type Field } from './form'
 import { usePage } from './page'
 
-export const endOfData = '没有更多数据！'
 const endNotice = '没有更多数据了！'
 
 export interface Paging {
@@ -136,7 +135,6 @@ export function useList(options: ListOptions) {
     panelOpen,
     hasPanel: !!options.query?.length,
     hasReset: !!options.reset,
-    empty: computed(() => !rows.value.length && state.value === 'end'),
     keyOf: (row: Row) => (key ? row[key] : undefined),
 
     reload: () => load(true),

@@ -14,7 +14,7 @@ export type Pick = [path: string, extras?: Values]
 
 export function usePage() {
   const window = inject(windowKey)!
-  const extras = copy(window.extras)
+  let extras: Values | undefined
 
   function open(path: string, handed: Values = {}, id?: string) {
     return openWindow(path, handed, { id, opener: window })
@@ -22,9 +22,12 @@ export function usePage() {
 
   return {
     window,
-    extras,
+    /** The page's own copy. It is made when first read, since every field of a form calls `usePage`. */
+    get extras() {
+      return (extras ??= copy(window.extras))
+    },
     /** An extra as text; what counts as empty gives the default. */
-    extra: (name: string, fallback = '') => (isNotEmptyOrUndefined(extras[name]) ? String(extras[name]) : fallback),
+    extra: (name: string, fallback = '') => (isNotEmptyOrUndefined(window.extras[name]) ? String(window.extras[name]) : fallback),
 
     open,
     /** Opens a picker and gives its answer, or undefined when it is left. */

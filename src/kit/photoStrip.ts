@@ -1,19 +1,17 @@
 /** The strip in which users take, choose, order and remove the photos of a record. */
 import { reactive } from 'vue'
-import { compressPicture, pickPictures, takePicture } from '@/platform/camera'
+import { compressPicture } from '@/platform/camera'
 import { isIOS } from '@/platform/device'
-import { alert, choose, confirm, toast, wait } from '@/platform/dialogs'
+import { alert, confirm, toast, wait } from '@/platform/dialogs'
 import { deleteFile, readFile, writeFile } from '@/platform/files'
 import { network } from '@/platform/http'
 import { download } from '@/platform/packages'
 import type { UploadFile } from '@/logic/request'
 import { tavopub } from '@/logic/tavopub'
 import { numberOf, today, type Row } from '@/logic/values'
+import { askForPictures, pictureSources } from './askForPictures'
 import { usePage } from './page'
 import { linkedPhotos, photo, type Photo } from './photos'
-
-const gallery = '从手机相册选择'
-const camera = '拍照'
 
 const defaults = {
   /** The most photos that the strip holds. */
@@ -23,7 +21,7 @@ const defaults = {
   /** False only shows the photos. */
   beditmodel: true,
   /** What the add button offers, in this order; with nothing to offer there is no button. */
-  sources: [gallery, camera],
+  sources: pictureSources,
   /** The most pictures of one choice from the gallery. */
   perPick: Infinity,
   /** Photos stay in the order in which they came. */
@@ -108,19 +106,11 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
       done()
     }
   }
-  async function pickimage() {
+  async function addPictures() {
     const room = Math.min(strip.imagemax - strip.photos.length, strip.perPick)
-    const paths = await pickPictures(room, () => void alert(strip.tooManyText(room)))
+    const tooMany = () => void alert(strip.tooManyText(room))
+    const paths = await askForPictures(room, { sources: strip.sources, tooMany })
     if (paths.length) await addNew(paths)
-  }
-  async function captureImage() {
-    const path = await takePicture()
-    if (path) await addNew([path])
-  }
-  async function offerSources() {
-    const source = await choose(strip.sources)
-    if (source === gallery) await pickimage()
-    else if (source) await captureImage()
   }
 
   /** The photo as a file of the upload. A stored picture goes as it is: compressing it at each save would wear it away. */
@@ -174,7 +164,7 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
     move: (from: number, to: number) => void strip.photos.splice(to, 0, ...strip.photos.splice(from, 1)),
     canSort,
     sort: () => void (strip.sorting = canSort()),
-    offerSources,
+    addPictures,
     saveImages,
   })
 }

@@ -16,6 +16,8 @@ export interface AskOptions {
 }
 
 export const isYes = (reply: Reply | undefined): reply is Reply => reply?.[0]?.RESULT === 'Y'
+/** The refusal that ends a list. */
+export const endOfData = '没有更多数据！'
 /** A refusal's text, whatever the server left out. */
 export const refusal = (reply: Reply) => textOf(reply?.[1]?.ERRINFO ?? reply?.[0]?.MSG, '服务器未能处理该请求！')
 

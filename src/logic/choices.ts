@@ -33,9 +33,11 @@ export function fixedItems(codes = '', captions = '') {
   return codes ? codes.split(',').map((id, index) => ({ id, text: texts[index] ?? '' })) : []
 }
 
+/** Companies to choose from: those of an id list or permission code. */
+export const companies = (of: string): Pick => ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: of }) }]
 /** The companies that the user may use. */
-export const permittedCompanies = where({ KJDW_KJDWID: 'ZWTU026' })
-export const company: Pick = ['html/pub/selKJDW', { sWHERE: permittedCompanies }]
+export const company = companies('ZWTU026')
+export const anyCompany: Pick = ['html/pub/selKJDW', { sWHERE: '' }]
 /** The departments that the user may see; several may be chosen unless told otherwise. */
 export const departments = (extras: Values = {}): Pick => ['html/pub/selBM', { BMCS: 'HJU006', ...extras }]
 

@@ -159,7 +159,6 @@ export const topWindow = computed(() => stack.findLast((window) => window.compon
 
 let pages: Record<string, PageLoader> = {}
 let missingPage: PageLoader
-export const pagePaths = () => Object.keys(pages)
 
 /** `missing` is shown for paths that the server names and this version doesn't have. */
 export function registerPages(loaders: Record<string, PageLoader>, missing: PageLoader) {

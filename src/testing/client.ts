@@ -2,6 +2,7 @@
  * Opens real pages on the real kit for tests. Requests are answered by the
  * demo server's operations in the same process, so a test says only what differs.
  */
+import { afterAll } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { createApplication } from '../../server/create'
 import type { Application, Reply, Row } from '../../server/app'
@@ -82,10 +83,14 @@ function showWindows() {
   mounted = true
 }
 
+const closeWindows = () => [...stack].forEach((window) => window.close())
+// Timers of pages must not outlive the browser that the tests run in.
+afterAll(closeWindows)
+
 /** A fresh device, logged in to a fresh server. */
 export function logIn(userId = 'SALES') {
   if (!mounted) showWindows()
-  ;[...stack].forEach((window) => window.close())
+  closeWindows()
   shownDialogs.toasts.splice(0)
   shownDialogs.dialogs.splice(0)
   localStorage.clear()

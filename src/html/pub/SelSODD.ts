@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { definePicker } from '@/kit'
-import { company, permittedCompanies, where } from '@/logic/choices'
+import { companies, company } from '@/logic/choices'
 import { orderStateOptions, orderStates } from '@/logic/SO/orderStates'
 import { parameters } from '@/logic/tavopub'
 import { lists } from '@/logic/values'
@@ -27,7 +27,7 @@ export default definePicker(({ extra }) => {
       {
         name: 'KJDWID',
         label: '公司',
-        pick: [company[0], { sWHERE: ownCompany ? where({ KJDW_KJDWID: ownCompany }) : permittedCompanies }],
+        pick: ownCompany ? companies(ownCompany) : company,
       },
       { name: 'XTXX', label: '系统信息', pick: ['html/pub/selxtxx', { sMulti: 'N' }] },
       { name: 'LLDID', label: '意向单号' },

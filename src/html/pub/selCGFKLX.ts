@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { anyCompany } from '@/logic/choices'
 
 /** Kinds of payments for purchases. */
 export default definePicker(({ extra }) => ({
@@ -13,7 +14,7 @@ export default definePicker(({ extra }) => ({
     {
       name: 'KJDWID',
       label: '公司',
-      pick: ['html/pub/selKJDW', { sWHERE: '' }],
+      pick: anyCompany,
       value: { ID: extra('KJDWID'), MSG: extra('KJDWMC') },
       live: true,
     },

@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { where } from '@/logic/choices'
+import { companies } from '@/logic/choices'
 
 /** Business parties that are neither suppliers nor customers. */
 export default definePicker(({ extra }) => ({
@@ -8,7 +8,7 @@ export default definePicker(({ extra }) => ({
   operation: 'SYS_GETQTWLLIST',
   order: 'PAGEINDEX PAGESIZE KJDWID QTWLXX QTWLTYZT',
   query: [
-    { name: 'KJDWID', label: '公司', pick: ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: extra('KJDWID') }) }] },
+    { name: 'KJDWID', label: '公司', pick: companies(extra('KJDWID')) },
     { name: 'QTWLXX', label: '往来信息' },
     {
       name: 'QTWLTYZT',

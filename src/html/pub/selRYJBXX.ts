@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { where } from '@/logic/choices'
+import { companies } from '@/logic/choices'
 
 /** Service and installation staff; `sRYLX` is the staff type, `sJLBZ` "Y" asks for supervisors. */
 export default definePicker(({ extra }) => ({
@@ -11,7 +11,7 @@ export default definePicker(({ extra }) => ({
   order: 'PAGEINDEX PAGESIZE KJDWID RYXX RYLX JLBZ TYBZ KJDWIDLIST',
   members: { RYLX: extra('sRYLX'), TYBZ: 'N', KJDWIDLIST: extra('sKJDWIDLIST') },
   query: [
-    { name: 'KJDWID', label: '公司', pick: ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: extra('sKJDWIDLIST') }) }] },
+    { name: 'KJDWID', label: '公司', pick: companies(extra('sKJDWIDLIST')) },
     { name: 'RYXX', label: '人员信息' },
     {
       name: 'JLBZ',

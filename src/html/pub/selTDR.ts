@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { where } from '@/logic/choices'
+import { companies } from '@/logic/choices'
 
 /** Referrers: designers and brokers who bring in customers. A company given by name is preset, a mere id only bounds the choice. */
 export default definePicker(({ extra }) => ({
@@ -12,7 +12,7 @@ export default definePicker(({ extra }) => ({
     {
       name: 'KJDWID',
       label: '公司',
-      pick: ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: extra('KJDWID', 'ZWTU026') }) }],
+      pick: companies(extra('KJDWID', 'ZWTU026')),
       value: extra('KJDWMC') && { ID: extra('KJDWID'), MSG: extra('KJDWMC') },
       live: true,
     },

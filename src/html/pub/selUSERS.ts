@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { tableChoice, where } from '@/logic/choices'
+import { companies, tableChoice } from '@/logic/choices'
 
 /** Users of the system, within the companies `KJDWID` and the role class `ROCLASS`. */
 export default definePicker(({ extra }) => ({
@@ -13,7 +13,7 @@ export default definePicker(({ extra }) => ({
     {
       name: 'KJDWID',
       label: '公司',
-      pick: ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: extra('KJDWID') }) }],
+      pick: companies(extra('KJDWID')),
       value: { ID: extra('KJDWID') },
     },
     { name: 'USERXX', label: '人员信息' },

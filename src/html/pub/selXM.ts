@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { anyCompany } from '@/logic/choices'
 
 /** Accounts and items of the kind `LB`; "7" are bank accounts. */
 export default definePicker(({ extra }) => ({
@@ -14,7 +15,7 @@ export default definePicker(({ extra }) => ({
     {
       name: 'KJDWID',
       label: '公司',
-      pick: ['html/pub/selKJDW', { sWHERE: '' }],
+      pick: anyCompany,
       value: { ID: extra('KJDWID'), MSG: extra('KJDWMC') },
       live: true,
     },

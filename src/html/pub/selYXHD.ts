@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { where } from '@/logic/choices'
+import { companies } from '@/logic/choices'
 
 /** Marketing campaigns valid on the document's date `DDRQ`. */
 export default definePicker(({ extra }) => ({
@@ -9,7 +9,7 @@ export default definePicker(({ extra }) => ({
   order: 'PAGEINDEX PAGESIZE KJDWID DDRQ YXHDXX',
   members: { DDRQ: extra('DDRQ') },
   query: [
-    { name: 'KJDWID', label: '公司', pick: ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: extra('KJDWID') }) }] },
+    { name: 'KJDWID', label: '公司', pick: companies(extra('KJDWID')) },
     { name: 'YXHDXX', label: '活动信息' },
   ],
   key: 'U_SCHDSQ_HDBM',
