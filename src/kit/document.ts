@@ -5,7 +5,7 @@
  */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
-import { ask, askReply, con } from '@/logic/ask'
+import { ask, askReply, pack, type Shape } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
 import { tavowf } from '@/logic/tavowf'
 import { textOf, type Row } from '@/logic/values'
@@ -16,7 +16,7 @@ import { useWorkflow } from './workflow'
 export interface DocumentOptions {
   /** The operation that reads the document. */
   view: string
-  shape?: 'plain' | 'con'
+  shape?: Shape
   /** The key's name in requests, the extra that brings it, and the column that holds it. */
   key: [member: string, extra: string, column: string]
   /** Further members of the request. */
@@ -53,12 +53,11 @@ export function useDocument(options: DocumentOptions) {
   const id = () => textOf(row.value[column], page.extra(extra))
   const instance = () => (workflow ? textOf(row.value[workflow.columns[1]], page.extra('WFINST', '0')) : '')
   const workflowId = () => (typeof workflow?.id === 'function' ? workflow.id(row.value) : (workflow?.id ?? ''))
-  const pack = (members: Row) => (shape === 'con' ? con(members) : members)
 
   async function load() {
     const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST: instance() }
     loading.value = true
-    const loaded = await askReply(view, pack({ [member]: id(), ...options.members?.(), ...flow }))
+    const loaded = await askReply(view, pack({ [member]: id(), ...options.members?.(), ...flow }, shape))
     loading.value = false
     if (!loaded?.[1]) return
     reply.value = loaded
@@ -67,7 +66,7 @@ export function useDocument(options: DocumentOptions) {
       InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]))
   }
 
-  page.on('refresh1', () => {
+  page.on('refresh refresh1', () => {
     change = 'EDIT'
     return load()
   })
@@ -98,10 +97,10 @@ export function useDocument(options: DocumentOptions) {
       if (rights && rights[right] !== true) toast(refusal)
       return rights?.[right] === true
     },
-    /** Deletes after a question, then leaves. */
-    async remove(operation: string, event?: string) {
+    /** Deletes after a question, then leaves. `record` names it where the delete wants other members than the view. */
+    async remove(operation: string, { record = { [member]: id() }, event }: { record?: Row; event?: string } = {}) {
       if (!(await confirm('是否删除当前记录？', { ok: '删除' }))) return
-      const BDO = JSON.stringify([{ [member]: id() }])
+      const BDO = JSON.stringify([record])
       if (!(await ask(operation, workflow ? { WFINST: instance(), BDO } : { BDO }))) return
       change = 'DELETE'
       if (event) page.tell(event)
@@ -109,8 +108,8 @@ export function useDocument(options: DocumentOptions) {
       toast('删除成功!')
     },
     /** Runs an operation on the document and loads it anew. */
-    async run(operation: string, done: string, members: Row = {}) {
-      if (!(await ask(operation, pack({ [member]: id(), ...members })))) return
+    async run(operation: string, done: string, members: Row = {}, as = shape) {
+      if (!(await ask(operation, pack({ [member]: id(), ...members }, as)))) return
       toast(done)
       await load()
     },

@@ -45,18 +45,22 @@ const joined = (value: unknown) => (Array.isArray(value) ? value.join(',') : tex
 
 /** `initial` brings values by name, over the fields' own start values and for members that no field shows. */
 export function useForm(fields: Field[], initial: Row = {}) {
+  /** The values that the texts belong to. */
+  const named: Record<string, string> = {}
   const form = reactive({
     fields,
     /** What is sent, by field. */
     values: {} as Record<string, string>,
-    /** What picked fields show. */
+    /** Texts of picked values. */
     texts: {} as Record<string, string>,
 
     set(name: string, value: string | Partial<Choice>) {
       const choice = value && typeof value === 'object' ? value : { ID: value, MSG: value }
-      form.values[name] = joined(choice.ID)
+      form.values[name] = named[name] = joined(choice.ID)
       form.texts[name] = joined(choice.MSG)
     },
+    /** What a field shows: the text of a picked value, or the value itself once a rule or typing has changed it. */
+    shown: (name: string) => (named[name] === form.values[name] ? form.texts : form.values)[name],
     clear: (...names: string[]) => names.forEach((name) => form.set(name, '')),
     /** Back to the start values, or with `empty` to nothing but what the user can't change. */
     reset(empty = false) {
@@ -79,7 +83,11 @@ export function useForm(fields: Field[], initial: Row = {}) {
         names
           .split(/[\s,]+/)
           .filter(Boolean)
-          .map((name) => [name, form.text(name)]),
+          .map((name) => {
+            // A misspelt name would store an empty text.
+            if (!(name in form.values)) throw new Error(`no field ${name}`)
+            return [name, form.text(name)]
+          }),
       ),
     /** The header of a save: the JSON text of a one-element list. */
     bdo: (names: string) => JSON.stringify([form.members(names)]),

@@ -12,13 +12,17 @@ interface LinesOptions {
   answer?: [edited: string, deleted: string]
   /** What goes to the line editor with the lines. */
   extras?: () => Row
-  /** A line as the line editor takes it. */
-  hand: (line: Line) => Row
-  /** Takes the line editor's values over. */
-  take: (line: Line, edited: Row) => void
+  /** Takes the line editor's values over, where others follow from them. */
+  take?: (line: Line, edited: Row) => void
 }
 
-export function useLines({ start = 1, editor, answer: [edited, deleted] = ['editID', 'delID'], extras, hand, take }: LinesOptions) {
+export function useLines({
+  start = 1,
+  editor,
+  answer: [edited, deleted] = ['editID', 'delID'],
+  extras,
+  take = Object.assign,
+}: LinesOptions) {
   const page = usePage()
   const lines = ref<Line[]>([])
   let highest = start
@@ -36,7 +40,7 @@ export function useLines({ start = 1, editor, answer: [edited, deleted] = ['edit
     /** Opens the line editor with one line or all of them; without lines there is nothing to edit. */
     async edit(chosen: Line[] = lines.value) {
       if (!chosen.length) return
-      const answer = await page.pick<Row>(editor, { sWLXX: JSON.stringify(chosen.map(hand)), ...extras?.() })
+      const answer = await page.pick<Row>(editor, { sWLXX: JSON.stringify(chosen), ...extras?.() })
       if (!answer) return
       const gone = textOf(answer[deleted]).split(',')
       lines.value = lines.value.filter(({ XH }) => !gone.includes(XH))
@@ -45,7 +49,10 @@ export function useLines({ start = 1, editor, answer: [edited, deleted] = ['edit
         if (line) take(line, values)
       }
     },
-    /** The lines of a save; none are the empty text. */
-    text: (form: (line: Line) => Row) => (lines.value.length ? JSON.stringify(lines.value.map(form)) : ''),
+    /** The lines of a save, but those for which `form` gives nothing; none are the empty text. */
+    text(form: (line: Line) => Row | false) {
+      const sent = lines.value.map(form).filter(Boolean)
+      return sent.length ? JSON.stringify(sent) : ''
+    },
   })
 }

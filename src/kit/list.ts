@@ -5,9 +5,9 @@
  */
 import { reactive, ref, shallowRef } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { con, endOfData, isYes, refusal } from '@/logic/ask'
+import { endOfData, isYes, pack, refusal, type Shape } from '@/logic/ask'
 import { request, type Reply } from '@/logic/request'
-import { type Row } from '@/logic/values'
+import type { Row } from '@/logic/values'
 import { useForm, type Field } from './form'
 import { usePage } from './page'
 
@@ -23,7 +23,7 @@ export interface Paging {
 
 export interface ListOptions {
   operation: string
-  /** The member that tells rows apart; the rows of a report may have none. */
+  /** The member that tells rows apart, or several with blanks between them, the record's first; the rows of a report may have none. */
   key?: string
   size?: number
   /** Fields of the pop-over "查询条件"; their values go with every request under their names. */
@@ -35,9 +35,11 @@ export interface ListOptions {
   /** Names of the request's members in their order, when it isn't paging first, then `members`, then the query. */
   order?: string
   /** Members go plainly, or as the JSON text `CON`. */
-  shape?: 'plain' | 'con'
+  shape?: Shape
   /** How a page is asked for. */
   paging?: (paging: Paging) => Row
+  /** The member that the frame's tabs set. */
+  tab?: string
   /** The rows of a reply, when they aren't its elements from 1 on. */
   rows?: (reply: Reply) => Row[]
   /** "重置" stands beside "查询". */
@@ -46,8 +48,6 @@ export interface ListOptions {
   endText?: string
   /** Put before the text of a refusal. */
   prefix?: string
-  /** Events that load the list anew. */
-  reloadOn?: string[]
   /** The member of `refreshrecord` that names the record. */
   record?: string
   /** Hears each reply, for counts and parameters that come with the rows. */
@@ -63,9 +63,12 @@ export type List = ReturnType<typeof useList>
 const byIndex = ({ index, size }: Paging): Row => ({ PAGEINDEX: String(index), PAGESIZE: String(size) })
 
 export function useList(options: ListOptions) {
-  const { key, size = 10, paging = byIndex, rows: rowsOfReply = (reply: Reply) => reply.slice(1) } = options
+  const { size = 10, paging = byIndex, rows: rowsOfReply = (reply: Reply) => reply.slice(1) } = options
   const page = usePage()
-  const form = useForm(options.query ?? [])
+  const keys = options.key?.split(' ')
+  const keyOf = (row: Row) => keys?.map((key) => row[key]).join(' ')
+  const tab: Field[] = options.tab ? [{ name: options.tab, label: '', hidden: true, value: page.extra('CX_ZT') }] : []
+  const form = useForm([...tab, ...(options.query ?? [])])
   const rows = shallowRef<Row[]>([])
   const state = ref<'loading' | 'more' | 'end' | 'refused' | 'failed'>('loading')
   const message = ref('')
@@ -87,7 +90,7 @@ export function useList(options: ListOptions) {
     }
     const all: Row = { ...paging({ index, size, last: first ? undefined : rows.value.at(-1) }), ...conditions }
     const members = options.order ? Object.fromEntries(options.order.split(/[\s,]+/).map((name) => [name, all[name] ?? ''])) : all
-    return options.shape === 'con' ? con(members) : members
+    return pack(members, options.shape)
   }
 
   function show(reply: Reply, first: boolean) {
@@ -104,9 +107,9 @@ export function useList(options: ListOptions) {
       return
     }
     options.received?.(reply)
-    const known = new Set(rows.value.map((row) => row[key!]))
+    const known = new Set(rows.value.map(keyOf))
     const came = rowsOfReply(reply)
-    rows.value = [...rows.value, ...came.filter((row) => !key || !known.has(row[key]))]
+    rows.value = [...rows.value, ...came.filter((row) => !keys || !known.has(keyOf(row)))]
     state.value = came.length < size ? 'end' : 'more'
     if (came.length) index++
     else toast(options.endText || endNotice)
@@ -135,7 +138,7 @@ export function useList(options: ListOptions) {
     panelOpen,
     hasPanel: !!options.query?.length,
     hasReset: !!options.reset,
-    keyOf: (row: Row) => (key ? row[key] : undefined),
+    keyOf,
 
     reload: () => load(true),
     more: () => load(false),
@@ -154,7 +157,7 @@ export function useList(options: ListOptions) {
       Object.assign(taken, form.members(Object.keys(members).join(' ')))
     },
     remove(id: unknown) {
-      const left = rows.value.filter((row) => String(row[key!]) !== String(id))
+      const left = rows.value.filter((row) => String(row[keys![0]]) !== String(id))
       moved ||= left.length < rows.value.length
       rows.value = left
       if (!left.length) void load(true)
@@ -164,7 +167,8 @@ export function useList(options: ListOptions) {
     },
   })
 
-  options.reloadOn?.forEach((event) => page.on(event, list.reload))
+  page.on('refresh refresh1', list.reload)
+  if (options.tab) page.expose({ changeZT: (code: string) => list.run({ [options.tab!]: code }) })
   if (options.record) {
     page.on('refreshrecord', (detail: Row) => {
       if (detail.REFRESHTYPE === 'DELETE') list.remove(detail[options.record!])

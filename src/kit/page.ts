@@ -38,6 +38,11 @@ export function usePage() {
     answer: (detail: unknown, event?: string) => window.answer(detail, event),
     /** Fires an event on the page that opened this one. */
     tell: (event: string, detail: unknown = {}) => window.opener?.fire(event, detail),
+    /** After a save: whoever opened this page loads anew, and it closes. */
+    saved(detail: unknown = {}) {
+      window.opener?.fire('refresh1', detail)
+      window.root.close()
+    },
     find: (id: string) => findWindow(id, window),
 
     on: (event: string, handler: (detail: any) => unknown) => window.on(event, handler),

@@ -63,5 +63,11 @@ export async function send(
   }
 }
 
-/** The parameter form that many operations want: one member holding the JSON text of a one-element list. */
-export const con = (members: Row) => ({ CON: JSON.stringify([members]) })
+/** How members travel: plainly, or as the JSON text of a one-element list: `CON` of a question, `BDO` of a change. */
+export type Shape = 'plain' | 'con' | 'bdo'
+export function pack(members: Row, shape: Shape = 'plain'): Row {
+  if (shape === 'plain') return members
+  const text = JSON.stringify([members])
+  return shape === 'con' ? { CON: text } : { TYPE: 'EDIT', BDO: text }
+}
+export const con = (members: Row) => pack(members, 'con')

@@ -36,6 +36,9 @@ export const lists = (list: unknown, name: string) => textOf(list).split(',').in
 /** Parameters that pack Y/N switches into one text, read by position from 1. */
 export const switchAt = (packed: unknown, position: number) => textOf(packed)[position - 1] === 'Y'
 
+/** A flag as users read it. */
+export const yesNo = (flag: unknown) => (flag === 'Y' ? '是' : '否')
+
 /** Lists inside a reply arrive as lists or as their JSON text. */
 export function rowsOf(value: unknown): Row[] {
   if (typeof value !== 'string') return Array.isArray(value) ? value : []

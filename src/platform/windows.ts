@@ -59,9 +59,12 @@ export class PageWindow {
     return this.parent?.root ?? this
   }
 
-  on(event: string, handler: Handler) {
-    if (!this.handlers.has(event)) this.handlers.set(event, new Set())
-    this.handlers.get(event)!.add(handler)
+  /** Hears an event, or several named with blanks between them. */
+  on(events: string, handler: Handler) {
+    for (const event of events.split(' ')) {
+      if (!this.handlers.has(event)) this.handlers.set(event, new Set())
+      this.handlers.get(event)!.add(handler)
+    }
   }
 
   /** Delivers an event once the current handler is done, or when the page is ready to hear it. */

@@ -47,6 +47,7 @@ async function newOrder() {
 }
 
 async function addMaterials(editor: Visit, ...rows: number[]) {
+  await editor.tap('订单明细')
   await editor.tapOn('[aria-label="添加明细"]')
   const picker = await top()
   for (const row of rows) picker.element.querySelectorAll<HTMLElement>('input[type=checkbox].tick')[row].click()
@@ -78,6 +79,7 @@ test('the head is checked in order, before lines are added and before saving', a
   const server = logIn()
   server.parameters.OQ00000091 = 'NY'
   const editor = await visit('html/SO/SO_SO/SO')
+  await editor.tap('订单明细')
   await editor.tapOn('[aria-label="添加明细"]')
   expect(toasts()).toEqual(['意向单号不允许为空！'])
   expect((await top()).window).toBe(editor.window)
@@ -105,6 +107,7 @@ test('the line editor recomputes, deletes, and its answer changes the order', as
   logIn()
   const editor = await newOrder()
   await addMaterials(editor, 3, 4)
+  await editor.tap('订单明细')
   await editor.tapOn('[aria-label="编辑明细"]')
   const lines = await top()
   await lines.type('XSSL', '3')

@@ -1,5 +1,5 @@
 import { defineLineEditor, type Form } from '@/kit'
-import { amountOf, priceOf } from '@/logic/SO/SO_SO/SO'
+import { amountOf, priceOf } from '@/logic/lines'
 import { lists } from '@/logic/values'
 
 const amount = ({ values }: Form) => (values.XSJE = amountOf(values.XSSL, values.XSJG))

@@ -1,5 +1,5 @@
 /** The sales order: pricing of picked materials, what a user may see of a line, and how lines travel. */
-import type { Line } from '../../lines'
+import { amountOf, priceOf, type Line } from '../../lines'
 import { fixed, lists, numberOf, textOf, type Row } from '../../values'
 
 /** Parameters that come with an order and shape what its screens show. */
@@ -25,10 +25,6 @@ export function visible(rights: OrderRights, field: string, value: unknown) {
     (field === 'SOMX_YSCB' && rights.ZWTU013 !== 'Y')
   return hidden ? '0' : textOf(value)
 }
-
-export const yesNo = (flag: unknown) => (flag === 'Y' ? '是' : '否')
-export const amountOf = (quantity: unknown, price: unknown) => fixed(numberOf(quantity) * numberOf(price), 2)
-export const priceOf = (amount: unknown, quantity: unknown) => fixed(numberOf(quantity) ? numberOf(amount) / numberOf(quantity) : 0, 4)
 
 /** A line as the editor keeps it. Stored and freshly priced rows spell three of their columns differently. */
 export const keptLine = (row: Row, rights: OrderRights): Line => ({
@@ -63,11 +59,6 @@ export function pricedLine(row: Row, quantities: Record<string, string>, rights:
 
 export function savedLine({ WLID, XSSL, XSJG, XH, TC, TCWLID, ZPBZ, MDZT, ZBQ }: Line) {
   return { WLID, XQSL: XSSL, JG: XSJG, SOXH: XH, TC, TCWLID, ZPBZ, MDZT, ZBQ }
-}
-
-/** What the line editor is given. */
-export function handedLine({ WLID, WLMC, WLGG, XSSL, XSJG, XSJE, KMSL, KYKCSL, JGBJG, XSXJ, XH, ZPBZ, MDZT, ZBQ }: Line) {
-  return { WLID, WLMC, WLGG, XSSL, XSJG, XSJE, KMSL, KYKCSL, JGBJG, XSXJ, XH, ZPBZ, MDZT, ZBQ }
 }
 
 /** What the line editor gives back; the amount follows from quantity and price. */
