@@ -11,6 +11,8 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
     target: 'es2022',
+    // One file: a style sheet that was missed without network would not be asked for again.
+    cssCodeSplit: false,
     rollupOptions: { output: { manualChunks: (id) => (startParts.test(id.split('?')[0]) ? 'kit' : undefined) } },
   },
   test: {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
-import { goBack, stack } from '@/platform/windows'
+import { goBack } from '@/platform/back'
+import { stack } from '@/platform/windows'
 import { getCurUser, store } from '@/logic/records'
 import { tavopub } from '@/logic/tavopub'
 import { answer, answered, lastSent, logIn, sentTo, toasts, top, visit, type Visit } from './testing/client'

@@ -83,12 +83,12 @@ export function useList(options: ListOptions) {
   /** Rows have left since the last load, so the server's pages have moved up. */
   let moved = false
 
-  function params(first: boolean) {
-    if (first) {
-      for (const { name, live } of form.fields) if (live) taken[name] = form.text(name)
-      conditions = { ...(typeof options.members === 'function' ? options.members() : options.members), ...taken }
-    }
-    const all: Row = { ...paging({ index, size, last: first ? undefined : rows.value.at(-1) }), ...conditions }
+  function takeConditions() {
+    for (const { name, live } of form.fields) if (live) taken[name] = form.text(name)
+    conditions = { ...(typeof options.members === 'function' ? options.members() : options.members), ...taken }
+  }
+  function params(index: number, last?: Row) {
+    const all: Row = { ...paging({ index, size, last }), ...conditions }
     const members = options.order ? Object.fromEntries(options.order.split(/[\s,]+/).map((name) => [name, all[name] ?? ''])) : all
     return pack(members, options.shape)
   }
@@ -119,14 +119,28 @@ export function useList(options: ListOptions) {
     if (loading.value && !first) return
     const own = ++current
     loading.value = true
+    if (first) takeConditions()
     if (first) index = 1
     else if (moved && index > 1) index--
     moved = false
-    const { reply } = await request(options.operation, [params(first)])
+    const { reply } = await request(options.operation, [params(index, first ? undefined : rows.value.at(-1))])
     if (own !== current) return
     loading.value = false
     if (reply) show(reply, first)
     else if (!rows.value.length) state.value = 'failed'
+  }
+
+  /** Shows a record as it is now. Beyond the first page only its own page is asked for, so that the user keeps the place. */
+  async function renew(id: unknown) {
+    const isIt = (row: Row) => String(row[keys![0]]) === String(id)
+    const before = Math.floor(rows.value.findIndex(isIt) / size)
+    if (before < 1 || moved) return load(true)
+    const own = current
+    const { reply } = await request(options.operation, [params(before + 1, rows.value[before * size - 1])])
+    if (own !== current || !reply) return
+    const fresh = isYes(reply) ? rowsOfReply(reply) : []
+    if (!fresh.some(isIt)) return load(true)
+    rows.value = rows.value.map((row) => fresh.find((other) => keyOf(other) === keyOf(row)) ?? row)
   }
 
   const list = reactive({
@@ -172,7 +186,7 @@ export function useList(options: ListOptions) {
   if (options.record) {
     page.on('refreshrecord', (detail: Row) => {
       if (detail.REFRESHTYPE === 'DELETE') list.remove(detail[options.record!])
-      else if (detail.REFRESHTYPE === 'EDIT') void list.reload()
+      else if (detail.REFRESHTYPE === 'EDIT') void renew(detail[options.record!])
     })
   }
   if (!options.manual) void list.reload()

@@ -1,6 +1,7 @@
 /** The date picker: one for the whole application, loaded when first used. */
-import { shallowRef } from 'vue'
-import { addLayer } from '@/platform/windows'
+import { shallowRef, type Component } from 'vue'
+import { toast } from '@/platform/dialogs'
+import { addLayer } from '@/platform/back'
 
 export interface DateQuestion {
   kind: 'date' | 'datetime' | 'month'
@@ -9,9 +10,12 @@ export interface DateQuestion {
   answer: (text?: string) => void
 }
 export const dateQuestion = shallowRef<DateQuestion>()
+export const datePicker = shallowRef<Component>()
 
 /** The chosen text ("yyyy-MM-dd"; a month is "yyyy-MM"), or undefined when the picker is left. */
-export function pickDate(kind: DateQuestion['kind'], value = '', title = ''): Promise<string | undefined> {
+export async function pickDate(kind: DateQuestion['kind'], value = '', title = ''): Promise<string | undefined> {
+  datePicker.value ??= (await import('./lazy/DatePicker.vue').catch(() => toast('当前网络不给力，请检查网络是否通畅！')))?.default
+  if (!datePicker.value || dateQuestion.value) return undefined
   return new Promise((resolve) => {
     const answer = (text?: string) => {
       release()

@@ -1,7 +1,7 @@
 /** Pictures over the whole screen; what shows them is loaded when first used. */
 import { createApp } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { addLayer } from '@/platform/windows'
+import { addLayer } from '@/platform/back'
 
 export interface PreviewOptions {
   /** A long press offers to keep the picture on the phone. */

@@ -1,6 +1,7 @@
 /** Native dialogs: the state of what is shown; `DialogHost` draws it. */
 import { reactive } from 'vue'
-import { addLayer } from './windows'
+import { addLayer } from './back'
+import { topWindow } from './windows'
 
 export interface Dialog {
   kind: 'box' | 'sheet'
@@ -15,7 +16,7 @@ export interface Dialog {
 
 export const shownDialogs = reactive({
   toasts: [] as { key: number; text: string }[],
-  waiting: [] as { key: number; text: string }[],
+  waiting: [] as { key: number; text: string; page?: number }[],
   dialogs: [] as Dialog[],
 })
 
@@ -31,10 +32,10 @@ export function toast(text: string, duration = 2500) {
   setTimeout(() => remove(shownDialogs.toasts, key), duration)
 }
 
-/** Covers the page until the returned function is called. */
+/** Covers the page until the returned function is called or the page is left. */
 export function wait(text = '请稍候...') {
   const key = ++lastKey
-  shownDialogs.waiting.push({ key, text })
+  shownDialogs.waiting.push({ key, text, page: topWindow.value?.key })
   return () => remove(shownDialogs.waiting, key)
 }
 

@@ -3,8 +3,8 @@
  * who opened it, holds its child windows, hears events and offers named
  * operations to other pages. Whatever a page starts here ends with its window.
  */
-import { computed, ref, shallowReactive, shallowRef, toRaw, watch, type Component } from 'vue'
-import { lockOrientation, type Orientation } from './device'
+import { computed, ref, shallowReactive, shallowRef, toRaw, type Component } from 'vue'
+import type { Orientation } from './device'
 
 export type Values = Record<string, any>
 export type PageLoader = () => Promise<{ default: Component }>
@@ -26,6 +26,8 @@ export class PageWindow {
   readonly key = ++lastKey
   readonly children: PageWindow[] = shallowReactive([])
   readonly component = shallowRef<Component>()
+  /** The page did not arrive; the window offers another try. */
+  readonly broken = ref(false)
   /** Counts complete reloads; the page is mounted anew when it changes. */
   readonly revision = ref(0)
   /** True once the opening animation is over, so that windows below need no painting. */
@@ -158,7 +160,13 @@ export class PageWindow {
 }
 
 export const stack: PageWindow[] = shallowReactive([])
-export const topWindow = computed(() => stack.findLast((window) => window.component.value) ?? stack.at(-1))
+export const topWindow = computed(() => stack.findLast(({ component, broken }) => component.value || broken.value) ?? stack.at(-1))
+
+/** A page that the user waits for is still on its way. */
+export const opening = computed(() => {
+  const top = stack.at(-1)
+  return !!top && [top, ...top.children].some(({ component, broken, shown }) => shown.value && !component.value && !broken.value)
+})
 
 let pages: Record<string, PageLoader> = {}
 let missingPage: PageLoader
@@ -172,11 +180,14 @@ export function registerPages(loaders: Record<string, PageLoader>, missing: Page
 let reportBrokenPage: (path: string, error: unknown) => void = console.error
 export const onBrokenPage = (report: typeof reportBrokenPage) => void (reportBrokenPage = report)
 
-async function load(window: PageWindow) {
+export async function load(window: PageWindow) {
+  window.broken.value = false
   try {
     window.component.value = (await (pages[window.path] ?? missingPage)()).default
   } catch (error) {
-    window.close()
+    // A part of a page, and a page that stands alone, would leave an empty place.
+    if (window.opener && !window.parent) window.close()
+    else window.broken.value = true
     reportBrokenPage(window.path, error)
   }
 }
@@ -232,34 +243,7 @@ function* withChildren(window: PageWindow): Generator<PageWindow> {
 
 /** Looks for a window from the caller down the stack, newest first, children included. */
 export function findWindow(id: string, from = topWindow.value) {
-  const below = stack.slice(0, from ? stack.indexOf(from.root) + 1 : undefined).reverse()
+  const below = stack.slice(0, from ? stack.indexOf(from.root) + 1 || undefined : undefined).reverse()
   for (const window of below) for (const found of withChildren(window)) if (found.id === id) return found
   return undefined
-}
-
-/** Things that lie over the top window and close first on back: dialogs, and the panels of that window. */
-const layers: { close: () => void; window?: PageWindow }[] = []
-
-export function addLayer(close: () => void, window?: PageWindow) {
-  const layer = { close, window }
-  layers.push(layer)
-  return () => void (layers.includes(layer) && layers.splice(layers.indexOf(layer), 1))
-}
-
-/** The one way back: browser, phone key, back arrow and edge swipe all end here. */
-export function goBack() {
-  const layer = layers.findLast(({ window }) => !window || window.root === topWindow.value)
-  if (layer) return layer.close()
-  return topWindow.value?.back()
-}
-
-/** One spare history entry catches the browser's back and is laid again each time. */
-export function catchBrowserBack() {
-  const guard = () => history.pushState('page', '')
-  guard()
-  addEventListener('popstate', () => {
-    guard()
-    void goBack()
-  })
-  watch(topWindow, (window) => lockOrientation(window?.orientation ?? 'portrait'))
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { logIn, pickFrom, refused, answer, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { where } from '@/logic/choices'
-import { goBack } from '@/platform/windows'
+import { goBack } from '@/platform/back'
 
 beforeEach(() => void logIn())
 

@@ -1,0 +1,81 @@
+/** Hurried fingers, slow phones and weak networks: what only a real browser shows. */
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Locator, Page } from 'playwright-core'
+import { on, openModule, start } from './client'
+
+let client: Awaited<ReturnType<typeof start>>
+beforeAll(async () => void (client = await start()))
+afterAll(() => client.stop())
+
+const list = 'html/SO/SO_SO/solist'
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+async function doubleTap(phone: Page, button: Locator) {
+  const { x, y, width, height } = (await button.boundingBox())!
+  for (let tap = 0; tap < 2; tap++) {
+    await phone.touchscreen.tap(x + width / 2, y + height / 2)
+    await pause(120)
+  }
+}
+
+test('the second half of a double tap reaches nothing below', async () => {
+  const phone = await client.phone('SALES')
+  await openModule(phone, '销售订单')
+  await phone.getByRole('button', { name: '查询' }).first().click()
+  await phone.locator('[data-field=SOZT] button').click()
+  const states = on(phone, 'html/pub/selcondition')
+  await states.locator('[type=checkbox]').first().check()
+  // "新增" stands in the same place of the list.
+  await doubleTap(phone, states.locator('.header-action'))
+  await pause(400)
+  expect(await on(phone, 'html/SO/SO_SO/SO').count()).toBe(0)
+
+  await phone.locator('.panel .main').click()
+  await on(phone, `${list}_sub`).locator('.card').first().click()
+  await doubleTap(phone, on(phone, 'html/SO/SO_SO/soview').getByLabel('返回'))
+  expect(await on(phone, list).count(), 'one page is left, not two').toBe(1)
+})
+
+test('two backs on a busy phone close two pages, not the application', async () => {
+  const phone = await client.phone('SALES')
+  await openModule(phone, '销售订单')
+  await on(phone, `${list}_sub`).locator('.card').first().click()
+  await on(phone, 'html/SO/SO_SO/soview').locator('#btnWFLOG').click()
+  await on(phone, 'html/wf/wftracelist').getByText('当前流程').waitFor()
+  const browser = await phone.context().newCDPSession(phone)
+  async function back() {
+    const { currentIndex, entries } = await browser.send('Page.getNavigationHistory')
+    await browser.send('Page.navigateToHistoryEntry', { entryId: entries[currentIndex - 1].id })
+  }
+  const busy = phone.evaluate(() => {
+    for (const end = performance.now() + 400; performance.now() < end;);
+  })
+  await pause(20)
+  await back()
+  await pause(150)
+  await back()
+  await busy
+  await on(phone, 'html/SO/SO_SO/soview').waitFor({ state: 'detached' })
+  expect(await on(phone, list).isVisible()).toBe(true)
+})
+
+test('what the network withheld can be had later', async () => {
+  const phone = await client.phone('SALES')
+  await phone.route(/solist_sub|\d\/$/, (route) => route.abort())
+  await openModule(phone, '销售订单')
+  const again = on(phone, list).getByRole('button', { name: '重新加载' })
+  await again.waitFor()
+  await phone.unrouteAll()
+  await again.click()
+  await on(phone, `${list}_sub`).locator('.card').first().waitFor()
+
+  await phone.getByRole('button', { name: '查询' }).first().click()
+  const date = phone.locator('[data-field=CJRQS] button')
+  await phone.context().setOffline(true)
+  await date.click()
+  await phone.locator('.toast', { hasText: '当前网络不给力' }).waitFor()
+  await phone.context().setOffline(false)
+  await date.click()
+  const [year, month] = [phone.locator('.van-picker-column').first(), phone.locator('.van-picker-column').nth(1)]
+  await month.waitFor()
+  expect((await month.boundingBox())!.x, 'the wheels stand side by side').toBeGreaterThan((await year.boundingBox())!.x)
+})
