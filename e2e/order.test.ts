@@ -1,10 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
 import { on, openModule, start } from './client'
 
 let client: Awaited<ReturnType<typeof start>>
-beforeAll(async () => void (client = await start()))
-afterAll(() => client.stop())
+beforeEach(async () => void (client = await start()))
+afterEach(() => client.stop())
 
 async function submit(phone: Page, opinion = '') {
   const view = on(phone, 'html/SO/SO_SO/soview')
@@ -59,4 +59,44 @@ test('an order travels from the home menu to its approval', async () => {
   await sales.locator('[data-field=SWLX] select').selectOption('A')
   await sales.locator('.panel .main').click()
   expect(await on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first().textContent()).toContain('确认')
+})
+
+test('an order comes back with an opinion and is approved the second time, with the right counts at each step', async () => {
+  const [sales, manager, boss] = [await client.phone('YANGC'), await client.phone('MANAGER'), await client.phone('BOSS')]
+  const view = 'html/SO/SO_SO/soview'
+  const approvals = manager.locator('.messages li', { hasText: '审批消息' })
+
+  await openModule(sales, '销售订单')
+  const card = on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first()
+  const number = /XS\d+/.exec((await card.textContent())!)![0]
+  await card.click()
+  await submit(sales)
+
+  await on(manager, view).getByText(number).waitFor()
+  await manager.goBack()
+  await approvals.locator('.badge', { hasText: '1' }).waitFor()
+  await approvals.click()
+  await on(manager, 'html/wf/wflist_sub').locator('.card', { hasText: '销售订单审批' }).click()
+  await on(manager, 'html/wf/wflist_sub2').locator('.card', { hasText: number }).click()
+  await on(manager, view).locator('#btnMORE').click()
+  await manager.getByRole('button', { name: '退回' }).click()
+  await on(manager, 'html/wf/wfreturn').locator('textarea').fill('请补充送货时间')
+  await on(manager, 'html/wf/wfreturn').locator('#btnRETURN').click()
+  await on(manager, 'html/wf/wfreturn').waitFor({ state: 'detached' })
+
+  // The order is still open on the seller's phone: the push renews it there.
+  await expect.poll(() => on(sales, view).locator('#btnSUBMIT.refused').count()).toBe(0)
+  expect(await sales.locator(`[data-page="${view}"]`).count()).toBe(1)
+  await on(sales, view).locator('#btnWFLOG').click()
+  await on(sales, 'html/wf/wftracelist').getByText('请补充送货时间').waitFor()
+  await sales.goBack()
+  await submit(sales, '已补充')
+  await expect.poll(() => on(manager, view).locator('#btnSUBMIT.refused').count()).toBe(0)
+  await submit(manager, '同意')
+  await on(boss, view).getByText(number).waitFor()
+  await submit(boss, '同意')
+
+  await on(boss, view).locator('#btnWFLOG').click()
+  for (const opinion of ['请补充送货时间', '已补充', '同意']) await on(boss, 'html/wf/wftracelist').getByText(opinion).first().waitFor()
+  expect(client.app.find('SO', 'SO_SOID', number)).toMatchObject({ SO_ZT: 'F', SO_QRR: '王建国' })
 })

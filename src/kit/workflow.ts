@@ -14,6 +14,7 @@ export function useWorkflow(page: Page) {
     /** Shows the bar, or renews it. `fjbz` "Y" offers attachments; `param` goes to the submit page. */
     InitWorkFlow(WFID: string, WFINST: string, fjbz = 'N', param: Row = {}) {
       page.on('pagereload', reload)
+      page.window.subject = `${WFID} ${WFINST}`
       bar.value = () => h(WorkflowBar, { workflow: WFID, instance: WFINST, attachments: fjbz === 'Y', param })
     },
     /** Makes the generic workflow view load anew when it opened this page. */

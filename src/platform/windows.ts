@@ -37,6 +37,8 @@ export class PageWindow {
   /** A bar below the page's body, such as the workflow's. */
   readonly bar = shallowRef<Component>()
   orientation: Orientation = 'portrait'
+  /** What the page is about, so that news of it find the page. */
+  subject = ''
   element?: HTMLElement
   closed = false
   private mounted = false
