@@ -49,6 +49,7 @@ export function useDocument(options: DocumentOptions) {
   const row = computed<Row>(() => reply.value?.[1] ?? {})
   const loading = ref(false)
   let change: '' | 'EDIT' | 'DELETE' = ''
+  let loads = 0
 
   const id = () => textOf(row.value[column], page.extra(extra))
   const instance = () => (workflow ? textOf(row.value[workflow.columns[1]], page.extra('WFINST', '0')) : '')
@@ -56,8 +57,10 @@ export function useDocument(options: DocumentOptions) {
 
   async function load() {
     const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST: instance() }
+    const own = ++loads
     loading.value = true
     const loaded = await askReply(view, pack({ [member]: id(), ...options.members?.(), ...flow }, shape))
+    if (own !== loads) return
     loading.value = false
     if (!loaded?.[1]) return
     reply.value = loaded

@@ -1,7 +1,7 @@
 /** Photos of records, and where the server keeps them. */
 import { reactive } from 'vue'
 import { getServerFTPURL } from '@/logic/records'
-import { rowsOf, textOf, today, type Row } from '@/logic/values'
+import { rowsOf, textOf, type Row } from '@/logic/values'
 
 export interface Photo {
   key: number
@@ -44,8 +44,6 @@ export const storedPhotos = (list: unknown, thumbs = true) =>
     const full = storedAddress(url)
     return photo({ full, thumb: thumbs ? full.replace(/[^/]*$/, 'thumb/$&') : full, XH: textOf(XH), date: textOf(CJSJ), more })
   })
-
-export const isFromToday = ({ date }: Photo) => date.slice(0, 10) === today()
 
 /** Members of every upload of photos: the server compresses them and makes their small copies. */
 export const photoMembers = { SERVERZIP: true, CREATETHUMB: true, THUMBWIDTH: '100', THUMBHEIGHT: '100' }
