@@ -84,7 +84,7 @@ export class Application {
   private readonly operations: Record<string, Operation> = {}
   private readonly openColumns: Record<string, string[]> = {}
   private readonly counters: Record<string, number> = {}
-  private readonly listeners = new Map<string, Set<(payload: string) => void>>()
+  private readonly listeners = new Set<{ clientId: string; send: (payload: string) => void }>()
 
   constructor(private readonly password: string) {}
 
@@ -196,9 +196,9 @@ export class Application {
   }
 
   listen(clientId: string, send: (payload: string) => void) {
-    if (!this.listeners.has(clientId)) this.listeners.set(clientId, new Set())
-    this.listeners.get(clientId)!.add(send)
-    return () => void this.listeners.get(clientId)?.delete(send)
+    const listener = { clientId, send }
+    this.listeners.add(listener)
+    return () => void this.listeners.delete(listener)
   }
   /** Keeps a message for each user and pushes it to the devices where they are logged in. */
   push(userIds: string[], { type, title, text = title, kind = 'T' }: Message, content: Row = {}) {
@@ -215,7 +215,7 @@ export class Application {
       })
       const payload = JSON.stringify([{ PUSHTYPE: kind, MSGTYPE: type, MSGID: number, TITLE: title }, content])
       const devices = new Set([...this.sessions.values()].filter((session) => session.userId === userId).map(({ clientId }) => clientId))
-      for (const device of devices) this.listeners.get(device)?.forEach((send) => send(payload))
+      for (const { clientId, send } of this.listeners) if (devices.has(clientId)) send(payload)
     }
   }
 }

@@ -5,11 +5,7 @@ export type Wanted = string | number | { not: string } | { in: string[] } | { no
 export type Condition = Record<string, Wanted>
 
 /** A plain value is one id, a comma list of ids, or a permission code that `expand` turns into ids; "" means no condition. */
-export function matches(
-  row: Row,
-  condition: Condition,
-  expand: (value: unknown) => string[] | undefined = (value) => (value === '' ? undefined : String(value).split(',')),
-) {
+export function matches(row: Row, condition: Condition, expand: (value: unknown) => string[] | undefined) {
   return Object.entries(condition).every(([column, wanted]) => {
     const value = String(row[column] ?? '').trim()
     if (wanted === null || typeof wanted !== 'object') return expand(wanted)?.includes(value) ?? true

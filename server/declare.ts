@@ -47,17 +47,15 @@ export function list({ rows, filters = {}, show = (row) => row }: ListDeclaratio
   }
 }
 
-export interface ModuleDeclaration extends Omit<ListDeclaration, 'rows'> {
+export interface ModuleDeclaration extends Partial<ListDeclaration> {
   table: string
   /** The key's column, and its name in requests. */
   key: string
   id: string
-  rows?: ListDeclaration['rows']
   /** Defaults of a new record, with the parameters its editor needs. */
   defaults?: (caller: Caller) => Row
   /** The stored columns that a save sets; the key is given by the server. */
   save?: (head: Row, members: Row, caller: Caller, stored?: Row) => Row
-  newKey?: () => string
   view?: (row: Row, caller: Caller) => Row
   /** Refuses what may not be changed or deleted. */
   guard?: (row: Row, caller: Caller) => void
@@ -67,7 +65,7 @@ export interface ModuleDeclaration extends Omit<ListDeclaration, 'rows'> {
 
 /** `<name>_RUN`, `_VIEW`, `_ADD`, `_SAVE` and `_DEL` over one table. */
 export function declare(app: Application, name: string, declaration: ModuleDeclaration) {
-  const { table, key, id, defaults, save, newKey = () => app.next(table, 6), view = (row) => row, guard = () => {}, approval } = declaration
+  const { table, key, id, defaults, save, view = (row) => row, guard = () => {}, approval } = declaration
   /** By key, or by workflow instance alone. */
   function record(members: Row) {
     const wanted = members.BDO?.[id] ?? members[id]
@@ -99,7 +97,7 @@ export function declare(app: Application, name: string, declaration: ModuleDecla
         mustBeFree(row, caller, 'CanEdit')
         return void Object.assign(row, save(head, members, caller, row))
       }
-      const saved: Row = { ...save(head, members, caller), [key]: newKey() }
+      const saved: Row = { ...save(head, members, caller), [key]: app.next(table, 6) }
       if (approval) {
         const { process, title, columns } = approval
         const instance = startProcess(app, process, caller.user, { title: `${title} ${saved[key]}` })

@@ -38,7 +38,7 @@ function readForm(request: IncomingMessage): Promise<{ fields: Record<string, st
 
 /** Answers what belongs to the application server; everything else goes to `next`. */
 export function serve(app: Application, next: Handler): Handler {
-  return async (request, response) => {
+  async function answer(request: IncomingMessage, response: ServerResponse) {
     const url = new URL(request.url ?? '/', 'http://server')
     // The client may come from another origin, such as a native shell.
     response.setHeader('Access-Control-Allow-Origin', '*')
@@ -48,13 +48,9 @@ export function serve(app: Application, next: Handler): Handler {
     const path = url.pathname.slice(root.length)
 
     if (request.method === 'POST' && (path === '/api' || path === '/upload')) {
-      try {
-        const { fields, files } = await readForm(request)
-        response.setHeader('Content-Type', 'application/json; charset=utf-8')
-        return response.end(JSON.stringify(app.answer(fields, files)))
-      } catch {
-        return response.writeHead(400).end()
-      }
+      const { fields, files } = await readForm(request)
+      response.setHeader('Content-Type', 'application/json; charset=utf-8')
+      return response.end(JSON.stringify(app.answer(fields, files)))
     }
     if (path === '/push') {
       response.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' }).write(': connected\n\n')
@@ -72,6 +68,8 @@ export function serve(app: Application, next: Handler): Handler {
       })
       .end(file.bytes)
   }
+  // An address or a form that can't be read is answered as such, and ends nothing else.
+  return (request, response) => void answer(request, response).catch(() => response.writeHead(400).end())
 }
 
 export const serveFolder =

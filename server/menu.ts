@@ -19,41 +19,25 @@ interface Entry {
 const id = (index: number) => top + index + 1
 const folderId = (name: string) => id(100 + [...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0))
 
+/** Groups and folders are of the type "C", modules "M". */
+const menuRow = (members: Row): Row => ({ AMTYPE: 'C', MDURL: '', MDICO: '', OQ00000348: '', ...members })
+
 export function addMenu(app: Application, group: MenuGroup, ...entries: Entry[]) {
   const menu = app.table('MENU')
   for (const { name, url, icon, roles = [], flag = '', folder } of entries) {
-    const parent = folder ? folderId(folder) : id(groups.indexOf(group))
-    if (folder && !menu.some((row) => row.ORMDID === parent))
-      menu.push({
-        ORMDID: parent,
-        OMFATHERID: id(groups.indexOf(group)),
-        AMNAME: folder,
-        AMTYPE: 'C',
-        MDURL: 'main-list',
-        MDICO: 'folder.svg',
-        OQ00000348: '',
-        ROLES: [],
-      })
-    menu.push({
-      ORMDID: id(1000 + menu.length),
-      OMFATHERID: parent,
-      AMNAME: name,
-      AMTYPE: 'M',
-      MDURL: url,
-      MDICO: icon,
-      OQ00000348: flag,
-      ROLES: roles,
-    })
+    const groupId = id(groups.indexOf(group))
+    const parent = folder ? folderId(folder) : groupId
+    if (folder && !menu.some(({ ORMDID }) => ORMDID === parent))
+      menu.push(menuRow({ ORMDID: parent, OMFATHERID: groupId, AMNAME: folder, MDURL: 'main-list', MDICO: 'folder.svg', ROLES: [] }))
+    const own = { AMNAME: name, AMTYPE: 'M', MDURL: url, MDICO: icon, OQ00000348: flag, ROLES: roles }
+    menu.push(menuRow({ ORMDID: id(1000 + menu.length), OMFATHERID: parent, ...own }))
   }
 }
 
 export function menuOf(app: Application, user: Row): Row[] {
   if (user.ROLEID === 'SXS') return []
   const rows = app.table('MENU').filter(({ ROLES }) => !ROLES.length || ROLES.includes(user.ROLEID))
-  const used = groups.flatMap((name, index) =>
-    rows.some((row) => row.OMFATHERID === id(index))
-      ? [{ ORMDID: id(index), OMFATHERID: top, AMNAME: name, AMTYPE: 'C', MDURL: '', MDICO: '', OQ00000348: '' }]
-      : [],
-  )
+  const all = groups.map((name, index) => menuRow({ ORMDID: id(index), OMFATHERID: top, AMNAME: name }))
+  const used = all.filter(({ ORMDID }) => rows.some(({ OMFATHERID }) => OMFATHERID === ORMDID))
   return [...used, ...rows.map(({ ROLES: _, ...row }) => row)]
 }

@@ -27,7 +27,7 @@ export interface DocumentOptions {
     columns: [id: string, instance: string]
     /** Attachments are offered in the bar. */
     attachments?: boolean
-    /** Only documents with an instance have the bar, and rights to ask for. */
+    /** Some documents are in no workflow: they have no instance. */
     optional?: boolean
     /** Handed to the submit page. */
     param?: (row: Row) => Row
@@ -37,8 +37,6 @@ export interface DocumentOptions {
   /** Runs after each successful load. */
   loaded?: (row: Row, reply: Reply) => void
 }
-
-const hasInstance = (instance: string) => !['', '0'].includes(instance)
 
 export function useDocument(options: DocumentOptions) {
   const { view, shape, key, workflow, reports = 'always' } = options
@@ -53,6 +51,8 @@ export function useDocument(options: DocumentOptions) {
 
   const id = () => textOf(row.value[column], page.extra(extra))
   const instance = () => (workflow ? textOf(row.value[workflow.columns[1]], page.extra('WFINST', '0')) : '')
+  /** Whether the document is in a workflow: with the bar, and rights to ask for. */
+  const governed = () => !!workflow && !(workflow.optional && ['', '0'].includes(instance()))
   const workflowId = () => (typeof workflow?.id === 'function' ? workflow.id(row.value) : (workflow?.id ?? ''))
 
   async function load() {
@@ -65,8 +65,7 @@ export function useDocument(options: DocumentOptions) {
     if (!loaded?.[1]) return
     reply.value = loaded
     options.loaded?.(loaded[1], loaded)
-    if (workflow && (!workflow.optional || hasInstance(instance())))
-      InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]))
+    if (workflow && governed()) InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]))
   }
 
   page.on('refresh refresh1', () => {
@@ -95,7 +94,7 @@ export function useDocument(options: DocumentOptions) {
       ),
     /** Whether the workflow grants the right; says so when not. */
     async may(right: 'CanEdit' | 'CanDelete', refusal = right === 'CanEdit' ? '没有编辑权限！' : '没有删除权限！') {
-      if (!workflow || (workflow.optional && !hasInstance(instance()))) return true
+      if (!governed()) return true
       const rights = await tavowf.GetWFMenuRight(workflowId(), instance())
       if (rights && rights[right] !== true) toast(refusal)
       return rights?.[right] === true

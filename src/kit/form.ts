@@ -45,22 +45,21 @@ const joined = (value: unknown) => (Array.isArray(value) ? value.join(',') : tex
 
 /** `initial` brings values by name, over the fields' own start values and for members that no field shows. */
 export function useForm(fields: Field[], initial: Row = {}) {
-  /** The values that the texts belong to. */
-  const named: Record<string, string> = {}
+  /** What was set last; its text holds until a rule or typing changes the value. */
+  const known = reactive<Record<string, { ID: string; MSG: string }>>({})
   const form = reactive({
     fields,
     /** What is sent, by field. */
     values: {} as Record<string, string>,
-    /** Texts of picked values. */
-    texts: {} as Record<string, string>,
 
     set(name: string, value: string | Partial<Choice>) {
       const choice = value && typeof value === 'object' ? value : { ID: value, MSG: value }
-      form.values[name] = named[name] = joined(choice.ID)
-      form.texts[name] = joined(choice.MSG)
+      const ID = joined(choice.ID)
+      known[name] = { ID, MSG: joined(choice.MSG) }
+      form.values[name] = ID
     },
-    /** What a field shows: the text of a picked value, or the value itself once a rule or typing has changed it. */
-    shown: (name: string) => (named[name] === form.values[name] ? form.texts : form.values)[name],
+    /** What a field shows: the text of a picked value, otherwise the value itself. */
+    shown: (name: string) => (known[name]?.ID === form.values[name] ? known[name]?.MSG : form.values[name]),
     clear: (...names: string[]) => names.forEach((name) => form.set(name, '')),
     /** Back to the start values, or with `empty` to nothing but what the user can't change. */
     reset(empty = false) {

@@ -1,7 +1,6 @@
-import { defineComponent, h, type Component } from 'vue'
 import type { Row } from '@/logic/values'
 import type { Field } from './form'
-import { usePage, type Page } from './page'
+import { define } from './picker'
 import LineEditorPage from './LineEditorPage.vue'
 
 export interface LineEditorOptions {
@@ -18,10 +17,4 @@ export interface LineEditorOptions {
 }
 
 /** A line editor as a table of fields. It takes the lines as `sWLXX` and answers with `editWL`. */
-export const defineLineEditor = (options: (page: Page) => LineEditorOptions): Component =>
-  defineComponent({
-    setup() {
-      const settled = options(usePage())
-      return () => h(LineEditorPage, { options: settled })
-    },
-  })
+export const defineLineEditor = define<LineEditorOptions>(LineEditorPage)

@@ -63,7 +63,7 @@ export type List = ReturnType<typeof useList>
 const byIndex = ({ index, size }: Paging): Row => ({ PAGEINDEX: String(index), PAGESIZE: String(size) })
 
 export function useList(options: ListOptions) {
-  const { size = 10, paging = byIndex, rows: rowsOfReply = (reply: Reply) => reply.slice(1) } = options
+  const { size = 10, paging = byIndex, rows: rowsOfReply = (reply: Reply) => reply.slice(1), endText = endNotice } = options
   const page = usePage()
   const keys = options.key?.split(' ')
   const keyOf = (row: Row) => keys?.map((key) => row[key]).join(' ')
@@ -75,18 +75,16 @@ export function useList(options: ListOptions) {
   const panelOpen = ref(false)
   const loading = ref(false)
 
-  const take = () => form.members(form.fields.map(({ name }) => name).join(' '))
-  let taken = { ...take(), ...options.first }
+  const typed = () => form.members(form.fields.map(({ name }) => name).join(' '))
+  /** The panel's values that count: as of the last "查询", or set since. */
+  let asked = { ...typed(), ...options.first }
+  /** What the first page was asked for, and the later ones are. */
   let conditions: Row = {}
   let index = 1
   let current = 0
   /** Rows have left since the last load, so the server's pages have moved up. */
   let moved = false
 
-  function takeConditions() {
-    for (const { name, live } of form.fields) if (live) taken[name] = form.text(name)
-    conditions = { ...(typeof options.members === 'function' ? options.members() : options.members), ...taken }
-  }
   function params(index: number, last?: Row) {
     const all: Row = { ...paging({ index, size, last }), ...conditions }
     const members = options.order ? Object.fromEntries(options.order.split(/[\s,]+/).map((name) => [name, all[name] ?? ''])) : all
@@ -103,7 +101,7 @@ export function useList(options: ListOptions) {
       const ended = text === endOfData
       state.value = ended ? 'end' : 'refused'
       message.value = text
-      toast(ended ? options.endText || (options.endText === undefined ? endNotice : text) : (options.prefix ?? '') + text)
+      toast(ended ? endText || text : (options.prefix ?? '') + text)
       return
     }
     options.received?.(reply)
@@ -112,16 +110,18 @@ export function useList(options: ListOptions) {
     rows.value = [...rows.value, ...came.filter((row) => !keys || !known.has(keyOf(row)))]
     state.value = came.length < size ? 'end' : 'more'
     if (came.length) index++
-    else toast(options.endText || endNotice)
+    else toast(endText || endNotice)
   }
 
   async function load(first: boolean) {
     if (loading.value && !first) return
     const own = ++current
     loading.value = true
-    if (first) takeConditions()
-    if (first) index = 1
-    else if (moved && index > 1) index--
+    if (first) {
+      for (const { name, live } of form.fields) if (live) asked[name] = form.text(name)
+      conditions = { ...(typeof options.members === 'function' ? options.members() : options.members), ...asked }
+      index = 1
+    } else if (moved && index > 1) index--
     moved = false
     const { reply } = await request(options.operation, [params(index, first ? undefined : rows.value.at(-1))])
     if (own !== current) return
@@ -160,15 +160,16 @@ export function useList(options: ListOptions) {
     run(changed?: Row) {
       panelOpen.value = false
       if (changed) list.set(changed)
-      else taken = take()
+      else asked = typed()
       rows.value = []
-      state.value = 'loading'
       return load(true)
     },
     /** Sets conditions from outside (a tab, another page's answer); they count from the next first page. */
     set(members: Row) {
-      for (const [name, value] of Object.entries(members)) form.set(name, value)
-      Object.assign(taken, form.members(Object.keys(members).join(' ')))
+      for (const [name, value] of Object.entries(members)) {
+        form.set(name, value)
+        asked[name] = form.text(name)
+      }
     },
     remove(id: unknown) {
       const left = rows.value.filter((row) => String(row[keys![0]]) !== String(id))

@@ -127,6 +127,19 @@ test('stored photos go back as they came, and a missing one stops the save', asy
   expect(toasts()).toEqual(['压缩图片失败！'])
 })
 
+test('pictures leave the phone with their photo and with the page, however late they come', async () => {
+  await open()
+  await pick('A', 'B')
+  const paths = strip.photos.flatMap(({ full, thumb }) => [full, thumb])
+  strip.addViewImages(stored('late'))
+  const late = `_downloads/${strip.photos[2].key}/late.jpg`
+  strip.remove(strip.photos[0])
+  expect(paths.map((path) => !!readFile(path))).toEqual([false, false, true, true])
+  page.window.close()
+  await settle()
+  expect([...paths, late].filter(readFile)).toEqual([])
+})
+
 test('a strip that only shows offers nothing and asks nothing', async () => {
   await open({ beditmodel: false })
   strip.addViewImages([{ URL: 'a/thumb/b/thumb/1.jpg' }])

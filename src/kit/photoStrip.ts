@@ -63,10 +63,13 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
   /** Brings the picture of a stored photo to the phone, so that a save can hand it over. */
   async function fetchPicture(shown: Photo) {
     if (readFile(shown.full)) return true
-    const tooLong = new Promise<undefined>((resolve) => setTimeout(resolve, 30_000))
-    const path = await Promise.race([download(shown.full, `_downloads/${shown.key}/`), tooLong])
-    if (path) shown.full = path
-    return !!path
+    const tooLong = new Promise<false>((resolve) => setTimeout(resolve, 30_000, false))
+    const fetched = download(shown.full, `_downloads/${shown.key}/`).then((path) => {
+      if (path && strip.photos.includes(shown)) shown.full = path
+      else if (path) deleteFile(path)
+      return !!path
+    })
+    return Promise.race([fetched, tooLong])
   }
   /** One by one, so that other requests aren't held up. What fails here is tried again by the save. */
   async function fetchAhead(stored: Photo[]) {
@@ -146,20 +149,26 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
     }
   }
 
+  const forget = ({ full, thumb }: Photo) => [full, thumb].forEach(deleteFile)
+  function clear() {
+    strip.photos.forEach(forget)
+    Object.assign(strip, { photos: [], removed: [] })
+  }
   const canSort = () => strip.beditmodel && strip.photos.length > 0
 
   page.onBack(() => !strip.beditmodel || strip.bingorehint || confirm(strip.leaveText, { title: '', ok: '退出' }))
-  page.onClose(() => strip.photos.forEach(({ full, thumb }) => [full, thumb].forEach(deleteFile)))
+  page.onClose(clear)
 
   return Object.assign(strip, {
     add,
     addViewImages: (rows: Row[]) => add(linkedPhotos(rows)),
-    clear: () => void Object.assign(strip, { photos: [], removed: [] }),
+    clear,
     hasRoom: () => strip.beditmodel && strip.sources.length > 0 && strip.photos.length < strip.imagemax,
     canRemove: (shown: Photo) => !shown.stored || !strip.locked(shown),
     remove(shown: Photo) {
       strip.photos = strip.photos.filter((other) => other !== shown)
       if (shown.stored) strip.removed.push(shown.XH)
+      forget(shown)
     },
     move: (from: number, to: number) => void strip.photos.splice(to, 0, ...strip.photos.splice(from, 1)),
     canSort,

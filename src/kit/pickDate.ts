@@ -8,14 +8,15 @@ export interface DateQuestion {
   value: string
   title: string
   answer: (text?: string) => void
+  /** Draws the question. */
+  picker: Component
 }
 export const dateQuestion = shallowRef<DateQuestion>()
-export const datePicker = shallowRef<Component>()
 
 /** The chosen text ("yyyy-MM-dd"; a month is "yyyy-MM"), or undefined when the picker is left. */
 export async function pickDate(kind: DateQuestion['kind'], value = '', title = ''): Promise<string | undefined> {
-  datePicker.value ??= (await import('./lazy/DatePicker.vue').catch(() => toast('当前网络不给力，请检查网络是否通畅！')))?.default
-  if (!datePicker.value || dateQuestion.value) return undefined
+  const loaded = await import('./lazy/DatePicker.vue').catch(() => toast('当前网络不给力，请检查网络是否通畅！'))
+  if (!loaded || dateQuestion.value) return undefined
   return new Promise((resolve) => {
     const answer = (text?: string) => {
       release()
@@ -23,6 +24,6 @@ export async function pickDate(kind: DateQuestion['kind'], value = '', title = '
       resolve(text)
     }
     const release = addLayer(() => answer())
-    dateQuestion.value = { kind, value, title, answer }
+    dateQuestion.value = { kind, value, title, answer, picker: loaded.default }
   })
 }

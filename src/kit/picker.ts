@@ -85,7 +85,8 @@ export interface ChoiceOptions extends Answering {
   answer?: (chosen: ChoiceItem[]) => Row
 }
 
-const define =
+/** A page that is this frame with its options. */
+export const define =
   <Options>(frame: Component) =>
   (options: (page: Page) => Options): Component =>
     defineComponent({

@@ -5,17 +5,12 @@ import type { Page } from './page'
 import WorkflowBar from './WorkflowBar.vue'
 
 export function useWorkflow(page: Page) {
-  const { bar } = page.window
-  function reload() {
-    bar.value = undefined
-    page.reload()
-  }
   return {
     /** Shows the bar, or renews it. `fjbz` "Y" offers attachments; `param` goes to the submit page. */
     InitWorkFlow(WFID: string, WFINST: string, fjbz = 'N', param: Row = {}) {
-      page.on('pagereload', reload)
+      page.on('pagereload', page.reload)
       page.window.subject = `${WFID} ${WFINST}`
-      bar.value = () => h(WorkflowBar, { workflow: WFID, instance: WFINST, attachments: fjbz === 'Y', param })
+      page.window.bar.value = () => h(WorkflowBar, { workflow: WFID, instance: WFINST, attachments: fjbz === 'Y', param })
     },
     /** Makes the generic workflow view load anew when it opened this page. */
     RefreshWFView() {

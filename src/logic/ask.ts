@@ -1,6 +1,6 @@
 /** The promise form of requests that pages use. It always settles, and the user has been told when there is no answer. */
-import { toast, wait } from '@/platform/dialogs'
-import { request, upload, type Reply, type UploadFile, type UploadOptions } from './request'
+import { toast } from '@/platform/dialogs'
+import { request, upload, waitingBox, type Reply, type UploadFile, type UploadOptions } from './request'
 import { textOf, type Row } from './values'
 
 export interface AskOptions {
@@ -30,7 +30,7 @@ function accept(reply: Reply, { prefix = '', refused }: AskOptions) {
 
 /** The whole successful reply, status row included; undefined after a refusal or a failure. */
 export async function askReply(operation: string, params: Row | Row[] = {}, options: AskOptions = {}) {
-  const done = options.box === false ? () => {} : wait(options.text)
+  const done = waitingBox(options.box, options.text)
   try {
     const { reply } = await request(operation, Array.isArray(params) ? params : [params], options.timeout)
     return reply && accept(reply, options)
@@ -48,14 +48,11 @@ export async function send(
   operation: string,
   params: Row,
   files: UploadFile[],
-  {
-    failed = (status) => `上传失败[${status}]`,
-    ...options
-  }: AskOptions & Omit<UploadOptions, 'timeout'> & { failed?: (status: number) => string } = {},
+  { failed = (status) => `上传失败[${status}]`, ...options }: AskOptions & UploadOptions & { failed?: (status: number) => string } = {},
 ) {
-  const done = options.box === false ? () => {} : wait(options.text ?? '正在上传中...')
+  const done = waitingBox(options.box, options.text ?? '正在上传中...')
   try {
-    const { reply, failure } = await upload(operation, [params], files, { ...options, timeout: options.timeout && options.timeout / 1000 })
+    const { reply, failure } = await upload(operation, [params], files, options)
     if (failure) toast(failed(failure.status))
     return reply && accept(reply, options)?.slice(1)
   } finally {

@@ -19,14 +19,18 @@ export interface Failure {
   text: string
   status: number
 }
-/** What became of a request. `dropped` means that the user has been told and no caller needs to act. */
+/** What became of a request. With neither member the user has been told, and no caller needs to act. */
 export type Outcome =
   { reply: Reply; failure?: undefined } | { failure: Failure; reply?: undefined } | { reply?: undefined; failure?: undefined }
 
 export const oqapiurl = '/TAVOWebServer/api'
 export const oquploadfileurl = '/TAVOWebServer/upload'
-const dropped: Outcome = {}
 type Progress = (share: number) => void
+
+function drop(told: string): Outcome {
+  toast(told)
+  return {}
+}
 
 /** The form fields of a signed request, in their order. The text that is signed is the text that is sent. */
 export function envelope(operation: string, params: unknown): [string, string][] {
@@ -65,27 +69,22 @@ async function exchangeSigned(path: string, body: URLSearchParams | FormData, ti
   const outcome = await exchange(getCurApp().apiurl + path, body, timeout, onProgress)
   const { reply } = outcome
   if (reply?.[0]?.RESULT !== 'N' || !['UNLOGIN', 'MACUNVALID'].includes(reply[1]?.ERRCODE)) return outcome
-  toast('用户认证信息过期，请重新登录！')
   openLogin(usertokenid)
-  return dropped
+  return drop('用户认证信息过期，请重新登录！')
 }
 
 /** Posts one operation. Signs before it first waits, so that the user may be removed right after the call. */
 export async function request(operation: string, params: unknown, timeout = 15000): Promise<Outcome> {
-  if (!network.online()) {
-    toast('当前网络不给力，请检查网络是否通畅！')
-    return dropped
-  }
+  if (!network.online()) return drop('当前网络不给力，请检查网络是否通畅！')
   if (!getCurApp().apiip) {
     openLogin()
-    return dropped
+    return {}
   }
   let body
   try {
     body = new URLSearchParams(envelope(operation, params))
   } catch (error) {
-    toast(`请求异常，请联系管理员！异常信息:${(error as Error).message}`)
-    return dropped
+    return drop(`请求异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
   const outcome = await exchangeSigned(oqapiurl, body, timeout < 0 ? 15000 : timeout)
   if (outcome.failure) {
@@ -97,7 +96,7 @@ export async function request(operation: string, params: unknown, timeout = 1500
 }
 
 export interface UploadOptions {
-  /** seconds */
+  /** milliseconds */
   timeout?: number
   uuid?: boolean
   onProgress?: Progress
@@ -108,7 +107,7 @@ export async function upload(
   operation: string,
   params: unknown,
   files: UploadFile[],
-  { timeout = 120, uuid = true, onProgress }: UploadOptions = {},
+  { timeout = 120_000, uuid = true, onProgress }: UploadOptions = {},
 ): Promise<Outcome> {
   const body = new FormData()
   try {
@@ -120,11 +119,10 @@ export async function upload(
     envelope(operation, params).forEach(([name, value]) => body.append(name, value))
     if (uuid) body.append('UUID', md5(`${Date.now()}${Math.random()}`))
   } catch (error) {
-    toast(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
-    return dropped
+    return drop(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
-  return exchangeSigned(oquploadfileurl, body, (timeout < 0 ? 120 : timeout) * 1000, onProgress)
+  return exchangeSigned(oquploadfileurl, body, timeout < 0 ? 120_000 : timeout, onProgress)
 }
 
-/** The callback forms open a waiting box unless they are told not to. */
+/** Requests open a waiting box unless they are told not to. */
 export const waitingBox = (show: unknown, text?: string) => (show === true || show === undefined ? wait(text) : () => {})

@@ -24,14 +24,9 @@ async function userlogin(userId: string, password: string, automatic: boolean) {
   if (!rows) return
   const [row = {}] = rows
   if (!row.USERTOKENID) return toast('登录失败:获取用户登录标识失败！')
-  const user = Object.assign(new TUser(), { autologin: automatic, usertel: textOf(row.TEL) })
-  const texts = Object.keys(user).filter((name) => !['autologin', 'gestures', 'usertel'].includes(name)) as Exclude<
-    keyof TUser,
-    'autologin'
-  >[]
-  for (const name of texts) user[name] = textOf(row[name.toUpperCase()])
-  saveCurUser(user)
-  enter(before === user.userid)
+  const texts = Object.fromEntries(Object.keys(new TUser()).map((name) => [name, textOf(row[name.toUpperCase()])]))
+  saveCurUser(Object.assign(new TUser(), texts, { autologin: automatic, gestures: '', usertel: textOf(row.TEL) }))
+  enter(before === texts.userid)
 }
 
 /** The request is signed before the record goes; its outcome changes nothing. */

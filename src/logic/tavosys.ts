@@ -49,7 +49,7 @@ export const tavosys = {
       fail?.(failure, failure.kind, failure.text),
     )
   },
-  /** Ends the page's own waiting box too. */
+  /** Ends the page's own waiting box too. The time-out is in seconds. */
   async uploadfile(
     operation: string,
     params: unknown[],
@@ -63,7 +63,9 @@ export const tavosys = {
   ) {
     const closeOwn = waitingBox(box, text)
     const done = () => [closeOwn, tavosys.closeWaiting].forEach((close) => close())
-    settle(await upload(operation, params, files, { timeout, uuid }), done, success, (failure) => fail?.(failure, failure.status))
+    settle(await upload(operation, params, files, { timeout: timeout * 1000, uuid }), done, success, (failure) =>
+      fail?.(failure, failure.status),
+    )
   },
   /** Attachments of any table; the first parameters name the table, its attachment field and the record. */
   async uploadstandardfile(

@@ -1,16 +1,14 @@
-/** The one way back, and what keeps hurried fingers from going back, or acting, twice. */
-import { watch } from 'vue'
-import { lockOrientation } from './device'
+/** The way back, and what keeps hurried fingers from going back, or acting, twice. */
 import { stack, topWindow, type PageWindow } from './windows'
 
 /** Things that lie over the top window and close first on back: dialogs, and the panels of that window. */
-const layers: { close: () => void; window?: PageWindow }[] = []
-const topLayer = () => layers.findLast(({ window }) => !window || window.root === topWindow.value)
+const layers = new Set<{ close: () => void; window?: PageWindow }>()
+const topLayer = () => [...layers].findLast(({ window }) => !window || window.root === topWindow.value)
 
 export function addLayer(close: () => void, window?: PageWindow) {
   const layer = { close, window }
-  layers.push(layer)
-  return () => void (layers.includes(layer) && layers.splice(layers.indexOf(layer), 1))
+  layers.add(layer)
+  return () => void layers.delete(layer)
 }
 
 /** The one way back: browser, phone key, back arrow and edge swipe all end here. */
@@ -41,7 +39,6 @@ export function catchBrowserBack() {
     guard()
     if (performance.now() - swiped > 700) void goBack()
   })
-  watch(topWindow, (window) => lockOrientation(window?.orientation ?? 'portrait'))
 }
 
 /** The second half of a double tap belongs to what the first half was on, never to what has come in its place. */

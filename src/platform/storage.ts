@@ -5,14 +5,10 @@ export interface TextStore {
   removeItem(key: string): void
 }
 
-const own = 'app:'
-export const appStore: TextStore = {
-  getItem: (key) => localStorage.getItem(own + key),
-  setItem: (key, value) => localStorage.setItem(own + key, value),
-  removeItem: (key) => localStorage.removeItem(own + key),
-}
-export const pageStore: TextStore = {
-  getItem: (key) => localStorage.getItem(key),
-  setItem: (key, value) => localStorage.setItem(key, value),
-  removeItem: (key) => localStorage.removeItem(key),
-}
+const storeOf = (prefix: string): TextStore => ({
+  getItem: (key) => localStorage.getItem(prefix + key),
+  setItem: (key, value) => localStorage.setItem(prefix + key, value),
+  removeItem: (key) => localStorage.removeItem(prefix + key),
+})
+export const appStore = storeOf('app:')
+export const pageStore = storeOf('')

@@ -24,6 +24,7 @@ let lastKey = 0
 
 export class PageWindow {
   readonly key = ++lastKey
+  readonly extras: Values
   readonly children: PageWindow[] = shallowReactive([])
   readonly component = shallowRef<Component>()
   /** The page did not arrive; the window offers another try. */
@@ -36,7 +37,7 @@ export class PageWindow {
   readonly title = ref('')
   /** A bar below the page's body, such as the workflow's. */
   readonly bar = shallowRef<Component>()
-  orientation: Orientation = 'portrait'
+  readonly orientation = ref<Orientation>('portrait')
   /** What the page is about, so that news of it find the page. */
   subject = ''
   element?: HTMLElement
@@ -48,15 +49,23 @@ export class PageWindow {
   private backHandlers: BackHandler[] = []
   private leaveHandlers: (() => void)[] = []
   private cleanups: (() => void)[] = []
-  private settle?: (answer: any) => void
+  /** Whoever waits for this page's choice. */
+  private picking?: (answer: any) => void
 
   constructor(
     readonly path: string,
-    readonly id: string,
-    readonly extras: Values,
+    extras: Values,
+    readonly id = path.split('/').at(-1)!,
     readonly opener?: PageWindow,
     readonly parent?: PageWindow,
-  ) {}
+  ) {
+    this.extras = copy(extras)
+  }
+
+  /** There is something to show: the page, or that it did not arrive. */
+  get arrived() {
+    return !!this.component.value || this.broken.value
+  }
 
   /** The window on the stack that this one belongs to. */
   get root(): PageWindow {
@@ -95,7 +104,7 @@ export class PageWindow {
   /** The page is there: events and calls that came early are delivered now. */
   ready() {
     this.mounted = true
-    this.waiting.splice(0).forEach((run) => queueMicrotask(run))
+    this.waiting.splice(0).forEach((run) => this.whenMounted(run))
   }
 
   /** Asked when the user goes back, the newest handler first; false keeps the window open. */
@@ -125,31 +134,29 @@ export class PageWindow {
   reload() {
     this.release()
     this.mounted = false
+    this.bar.value = undefined
     this.revision.value++
   }
 
   /** Hands a choice to whoever opened this window, then closes it. */
   answer(detail: unknown, event = 'reevent') {
-    if (this.settle) this.settle(copy(detail))
+    if (this.picking) this.picking(copy(detail))
     else this.opener?.fire(event, detail)
     this.close()
   }
 
   answered(): Promise<any> {
-    return new Promise((resolve) => (this.settle = resolve))
+    return new Promise((resolve) => (this.picking = resolve))
   }
 
   close() {
     if (this.closed) return
-    if (this.parent && !this.parent.closed) {
-      const siblings = this.parent.children
-      if (siblings.includes(this)) siblings.splice(siblings.indexOf(this), 1)
-    }
-    if (stack.includes(this)) stack.splice(stack.indexOf(this), 1)
     this.closed = true
+    const place = this.parent?.children ?? stack
+    place.splice(place.indexOf(this), 1)
     ;[...this.children].forEach((child) => child.close())
     this.release()
-    this.settle?.(undefined)
+    this.picking?.(undefined)
   }
 
   private release() {
@@ -162,12 +169,12 @@ export class PageWindow {
 }
 
 export const stack: PageWindow[] = shallowReactive([])
-export const topWindow = computed(() => stack.findLast(({ component, broken }) => component.value || broken.value) ?? stack.at(-1))
+export const topWindow = computed(() => stack.findLast(({ arrived }) => arrived) ?? stack.at(-1))
 
 /** A page that the user waits for is still on its way. */
 export const opening = computed(() => {
   const top = stack.at(-1)
-  return !!top && [top, ...top.children].some(({ component, broken, shown }) => shown.value && !component.value && !broken.value)
+  return !!top && [top, ...top.children].some(({ arrived, shown }) => shown.value && !arrived)
 })
 
 let pages: Record<string, PageLoader> = {}
@@ -200,36 +207,27 @@ const normalize = (path: string) =>
     .replace(/\.html?$/, '')
     .replace(/^\/+/, '')
 
-interface OpenOptions {
-  id?: string
-  opener?: PageWindow
+function start(window: PageWindow) {
+  ;(window.parent?.children ?? stack).push(window)
+  void load(window)
+  return window
 }
 
 /** Opens a page in a new window on top; a second tap while it opens gives nothing. */
-export function openWindow(address: string, extras: Values = {}, { id, opener }: OpenOptions = {}) {
+export function openWindow(address: string, extras: Values = {}, { id, opener }: { id?: string; opener?: PageWindow } = {}) {
   const path = normalize(address)
-  const opening = (window: PageWindow) => window.path === path && window.opener === opener && !window.settled.value
-  if (opener && stack.some(opening)) return undefined
-  const window = new PageWindow(path, id ?? path.split('/').at(-1)!, copy(extras), opener)
-  stack.push(window)
-  void load(window)
-  return window
+  if (opener && stack.some((window) => window.path === path && window.opener === opener && !window.settled.value)) return undefined
+  return start(new PageWindow(path, extras, id, opener))
 }
 
-export function openChild(parent: PageWindow, address: string, extras: Values = {}, id?: string) {
-  const path = normalize(address)
-  const window = new PageWindow(path, id ?? path.split('/').at(-1)!, copy(extras), parent, parent)
-  parent.children.push(window)
-  void load(window)
-  return window
-}
+export const openChild = (parent: PageWindow, address: string, extras: Values = {}, id?: string) =>
+  start(new PageWindow(normalize(address), extras, id, parent, parent))
 
 /** Opens a page as the only one: every other window ends. */
 export function openAlone(path: string, extras: Values = {}) {
   const others = [...stack]
-  const window = openWindow(path, extras)
-  if (window) others.forEach((other) => other.close())
-  return window
+  openWindow(path, extras)
+  others.forEach((other) => other.close())
 }
 
 let tapped: PageWindow | undefined
@@ -238,14 +236,13 @@ export const noteTap = (window: PageWindow) => void (tapped = window)
 /** The page that the user is acting in: the innermost tapped one, while it is on top. */
 export const callingWindow = () => (tapped && !tapped.closed && tapped.root === topWindow.value ? tapped : topWindow.value)
 
-function* withChildren(window: PageWindow): Generator<PageWindow> {
-  yield window
-  for (const child of window.children) yield* withChildren(child)
-}
+const withChildren = (window: PageWindow): PageWindow[] => [window, ...window.children.flatMap(withChildren)]
 
 /** Looks for a window from the caller down the stack, newest first, children included. */
 export function findWindow(id: string, from = topWindow.value) {
-  const below = stack.slice(0, from ? stack.indexOf(from.root) + 1 || undefined : undefined).reverse()
-  for (const window of below) for (const found of withChildren(window)) if (found.id === id) return found
-  return undefined
+  const below = stack.slice(0, stack.findIndex((window) => window === from?.root) + 1 || stack.length)
+  return below
+    .reverse()
+    .flatMap(withChildren)
+    .find((window) => window.id === id)
 }

@@ -1,6 +1,5 @@
 import { definePicker } from '@/kit'
 import { fixedChoice, materialKinds, tableChoice } from '@/logic/choices'
-import { lockOrientation } from '@/platform/device'
 
 /** Sections of a quotation with the conditions that the user can't change there; rooms and equipment fix most. */
 const fixedIn: Record<string, string[]> = {
@@ -67,7 +66,7 @@ export default definePicker(({ extra, window }) => {
       {
         name: 'CPXL',
         label: '产品系列',
-        pick: ({ values, texts }) => ['html/pub/selCPXL', { PPID: values.PP, PPMC: texts.PP }],
+        pick: ({ values, shown }) => ['html/pub/selCPXL', { PPID: values.PP, PPMC: shown('PP') }],
         value: { ID: extra('CPXLID'), MSG: extra('CPXLMC') },
         locked: fixed('CPXL'),
         live: true,
@@ -109,8 +108,7 @@ export default definePicker(({ extra, window }) => {
     button: {
       caption: '旋转',
       run() {
-        window.orientation = window.orientation === 'portrait' ? 'landscape' : 'portrait'
-        lockOrientation(window.orientation)
+        window.orientation.value = window.orientation.value === 'portrait' ? 'landscape' : 'portrait'
       },
     },
     answer: (rows, quantities) => ({
