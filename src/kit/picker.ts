@@ -19,6 +19,8 @@ interface Answering {
   many?: boolean
   /** The event that carries the answer. */
   event?: string
+  /** What done does with nothing chosen: answer an empty choice, which clears the field, or say so in a toast or a dialog. */
+  none?: 'answer' | 'toast' | 'alert'
 }
 
 export interface PickerOptions extends Answering, ListOptions {
@@ -49,10 +51,6 @@ export interface TreeOptions extends Answering {
   root: string
   /** Chosen before: ids and names, each joined by ",". */
   chosen?: [ids: string, names: string]
-  /** Done with nothing chosen answers an empty choice, which clears the field. */
-  clears?: boolean
-  /** Done with nothing chosen says so; otherwise it does nothing. */
-  tells?: boolean
   /** A button that chooses every row of the tree. */
   selectAll?: boolean
   /** A search box over the names of the level shown. */
@@ -76,10 +74,6 @@ export interface ChoiceOptions extends Answering {
   chosen?: string[]
   /** The done button counts the chosen rows: "完成(2)". */
   counts?: boolean
-  /** Nothing chosen is told in a dialog instead of a toast. */
-  alerts?: boolean
-  /** Done answers also with nothing chosen. */
-  clears?: boolean
   /** Ids and texts are answered as lists; otherwise joined by ",". */
   lists?: boolean
   answer?: (chosen: ChoiceItem[]) => Row

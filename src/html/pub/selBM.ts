@@ -6,7 +6,7 @@ export default defineTree(({ extra, extras }) => ({
   title: '选择部门',
   type: 'BM',
   many: extras.sMulti !== 'N',
-  clears: true,
+  none: 'answer',
   chosen: [extra('SELBMID'), extra('SELBMMC')],
   load: () => ask('NT_GETBMLIST', { BMID: '', BMMC: '', KJDWID: extra('KJDWID'), BMCS: extra('BMCS'), CON: extra('CON') }),
   id: 'BM_BMID',

@@ -6,7 +6,7 @@ export default defineTree(({ extra, extras }) => ({
   title: '选择经纪人部门',
   type: 'JJRBM',
   many: extras.sMulti !== 'N',
-  clears: true,
+  none: 'answer',
   chosen: [extra('SELBMID'), extra('SELBMMC')],
   load: () => ask('NT_GETJJRBMLIST', { BMID: '', BMMC: '', KJDWID: '', BMCS: extra('BMCS'), CON: extra('CON') }),
   id: 'BM_BMID',

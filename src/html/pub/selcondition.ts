@@ -7,7 +7,7 @@ export default defineChoice(({ extras }) => ({
   type: extras.sType,
   event: extras.sReEvent,
   many: true,
-  clears: true,
+  none: 'answer',
   lists: true,
   items: fixedItems(extras.sID, extras.sMSG),
 }))

@@ -6,7 +6,7 @@ export default defineChoice(({ extras }) => ({
   title: extras.sTitle ?? '请选择',
   type: extras.sType,
   event: extras.sReEvent,
-  alerts: true,
+  none: 'alert',
   lists: true,
   items: fixedItems(extras.sID, extras.sMSG),
 }))

@@ -8,7 +8,7 @@ export default defineChoice(({ extras }) => ({
   event: extras.sReEvent,
   many: true,
   counts: true,
-  alerts: true,
+  none: 'alert',
   lists: true,
   async items() {
     const rows = await openTable(extras.sTABLENAME, extras.sFIELDNAME, extras.sWHERE, extras.sORDER)

@@ -7,7 +7,7 @@ export default defineChoice(({ extras }) => ({
   event: extras.sReEvent,
   many: true,
   counts: true,
-  alerts: true,
+  none: 'alert',
   lists: true,
   items: rowsOf(extras.AWAITERLIST).map(({ ID, NAME, SELMODE }) => ({ id: ID, text: NAME, note: ID, locked: Number(SELMODE) === 3 })),
   chosen: extras.DEFAULTUSERIDS,
