@@ -46,7 +46,10 @@ test('tabs switch by tap and by event; the header follows, and the badge shows w
   await settle()
   expect([shown(), main.find('#btnTSQ').getAttribute('aria-current')]).toEqual(['html/sys/tongshiquan', 'true'])
 
-  const calls = callsOf(main.window.children[3])
+  const feed = main.window.children[3]
+  feed.expose({ OpenPOPOVER() {}, AddTSQ() {} })
+  const calls = callsOf(feed)
+  await settle()
   await main.tapOn('#btnMenu')
   await main.tapOn('#btnAdd')
   answer('SYS_GETTXL', answered({ USERS_TSQJYBZ: 'Y' }))

@@ -68,13 +68,16 @@ export function useDocument(options: DocumentOptions) {
     if (workflow && governed()) InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]))
   }
 
+  const report = (type: typeof change) => page.tell('refreshrecord', { REFRESHTYPE: type, [member]: id(), WFINST: instance() })
+
   page.on('refresh refresh1', () => {
     change = 'EDIT'
     return load()
   })
+  // The page is about to begin anew and to forget what was changed.
+  page.on('pagereload', () => report('EDIT'))
   page.onLeave(() => {
-    if (reports === 'always' || (reports === 'deleted' && change === 'DELETE'))
-      page.tell('refreshrecord', { REFRESHTYPE: change, [member]: id() })
+    if (reports === 'always' || (reports === 'deleted' && change === 'DELETE')) report(change)
     RefreshWFView()
   })
   void load()

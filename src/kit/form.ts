@@ -32,6 +32,8 @@ export interface Field {
   locked?: Rule
   placeholder?: string
   lines?: number
+  /** A chosen date can only be changed, not emptied. */
+  stays?: boolean
   /** In a query panel: counts at each first page, without "查询". */
   live?: boolean
 }

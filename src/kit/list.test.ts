@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, logIn, refused, sentTo, settle, visit } from '@/testing/client'
+import { answer, answered, childOf, logIn, refused, sentTo, settle, toasts, visit } from '@/testing/client'
 import type { Row } from '@/logic/values'
 
 /** A server with orders numbered from 1, in pages of 10. */
@@ -30,6 +30,13 @@ test('rows that leave make no later record disappear', async () => {
   await pull()
   await pull()
   expect(numbers()).toEqual(upTo(25).filter((number) => number !== 3))
+})
+
+test('the last row leaves without a word about more', async () => {
+  const { list } = await openList(1)
+  list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: 'No.1;' })
+  await settle()
+  expect([list.text.includes('暂无数据'), toasts()]).toEqual([true, []])
 })
 
 test('an edited record changes in its place, however far down', async () => {

@@ -68,7 +68,9 @@ export function useList(options: ListOptions) {
   const keys = options.key?.split(' ')
   const keyOf = (row: Row) => keys?.map((key) => row[key]).join(' ')
   const tab: Field[] = options.tab ? [{ name: options.tab, label: '', hidden: true, value: page.extra('CX_ZT') }] : []
-  const form = useForm([...tab, ...(options.query ?? [])])
+  // With "重置" there is one way to empty a date.
+  const query = (options.query ?? []).map((field) => ({ ...field, stays: options.reset }))
+  const form = useForm([...tab, ...query])
   const rows = shallowRef<Row[]>([])
   const state = ref<'loading' | 'more' | 'end' | 'refused' | 'failed'>('loading')
   const message = ref('')
@@ -175,7 +177,7 @@ export function useList(options: ListOptions) {
       const left = rows.value.filter((row) => String(row[keys![0]]) !== String(id))
       moved ||= left.length < rows.value.length
       rows.value = left
-      if (!left.length) void load(true)
+      if (!left.length && state.value !== 'end') void load(true)
     },
     sort(compare: (a: Row, b: Row) => number) {
       rows.value = [...rows.value].sort(compare)

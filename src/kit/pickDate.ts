@@ -7,6 +7,8 @@ export interface DateQuestion {
   kind: 'date' | 'datetime' | 'month'
   value: string
   title: string
+  /** "清空" is offered, which answers an empty text. */
+  empties: boolean
   answer: (text?: string) => void
   /** Draws the question. */
   picker: Component
@@ -14,7 +16,7 @@ export interface DateQuestion {
 export const dateQuestion = shallowRef<DateQuestion>()
 
 /** The chosen text ("yyyy-MM-dd"; a month is "yyyy-MM"), or undefined when the picker is left. */
-export async function pickDate(kind: DateQuestion['kind'], value = '', title = ''): Promise<string | undefined> {
+export async function pickDate(kind: DateQuestion['kind'], value = '', title = '', empties = false): Promise<string | undefined> {
   const loaded = await import('./lazy/DatePicker.vue').catch(() => toast('当前网络不给力，请检查网络是否通畅！'))
   if (!loaded || dateQuestion.value) return undefined
   return new Promise((resolve) => {
@@ -24,6 +26,6 @@ export async function pickDate(kind: DateQuestion['kind'], value = '', title = '
       resolve(text)
     }
     const release = addLayer(() => answer())
-    dateQuestion.value = { kind, value, title, answer, picker: loaded.default }
+    dateQuestion.value = { kind, value, title, empties, answer, picker: loaded.default }
   })
 }

@@ -45,7 +45,7 @@ export class PageWindow {
   private mounted = false
   private waiting: (() => void)[] = []
   private handlers = new Map<string, Set<Handler>>()
-  private operations: Record<string, (...args: any[]) => unknown> = {}
+  private readonly operations = shallowRef<Record<string, (...args: any[]) => unknown>>({})
   private backHandlers: BackHandler[] = []
   private leaveHandlers: (() => void)[] = []
   private cleanups: (() => void)[] = []
@@ -87,12 +87,13 @@ export class PageWindow {
   }
 
   expose(operations: Record<string, (...args: any[]) => unknown>) {
-    Object.assign(this.operations, operations)
+    this.operations.value = { ...this.operations.value, ...operations }
   }
+  offers = (operation: string) => operation in this.operations.value
 
   /** Runs an operation that the page offers; a page that doesn't offer it ignores the call. */
   call(operation: string, ...args: unknown[]) {
-    this.whenMounted(() => this.operations[operation]?.(...copy(args)))
+    this.whenMounted(() => this.operations.value[operation]?.(...copy(args)))
   }
 
   private whenMounted(run: () => void) {
@@ -162,7 +163,7 @@ export class PageWindow {
   private release() {
     this.cleanups.splice(0).forEach((cleanup) => cleanup())
     this.handlers.clear()
-    this.operations = {}
+    this.operations.value = {}
     this.backHandlers = []
     this.leaveHandlers = []
   }

@@ -343,3 +343,23 @@ test('a task leaves the waiting ones only when its view knows that the user is d
     frame.window.close()
   }
 })
+
+test('an order approved from the to-do list leaves it, and counts no more', async () => {
+  logIn('MANAGER')
+  const processes = await visit('html/wf/wflist')
+  const waiting = () => Number(/销售订单审批\[(\d+)条\]/.exec(processes.text)![1])
+  const before = waiting()
+  await childOf(processes).tap('销售订单审批')
+  const tasks = await top()
+  const number = /XS\d+/.exec(tasks.text)![0]
+  await childOf(tasks).tap(number)
+  const order = await top()
+  await order.tapOn('#btnSUBMIT')
+  await (await top()).tapOn('#btnSUBMIT')
+  await order.window.back()
+  await settle()
+  expect(tasks.text).not.toContain(number)
+  await tasks.window.back()
+  await settle()
+  expect(waiting()).toBe(before - 1)
+})

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { answer, childOf, choose, lastSent, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { getCurUser, saveCurUser } from '@/logic/records'
 import { keptLine, pricedLine, visible } from '@/logic/SO/SO_SO/SO'
@@ -73,6 +73,17 @@ test('a new order travels from intention to save', async () => {
   ])
   expect(lastSent()!.operation, 'the list loads again').toBe('SO_SO_RUN')
   expect((await top()).window.path).toBe('html/SO/SO_SO/solist')
+})
+
+test('lines added below the others are brought into view', async () => {
+  logIn()
+  const editor = await newOrder()
+  const shown = vi.spyOn(Element.prototype, 'scrollIntoView')
+  await addMaterials(editor, 3, 4)
+  expect(shown).not.toHaveBeenCalled()
+  await addMaterials(editor, 5, 6)
+  const third = editor.element.querySelectorAll('.card')[2]
+  expect(shown.mock.contexts.map((place) => (place as Element).contains(third))).toEqual([true])
 })
 
 test('the head is checked in order, before lines are added and before saving', async () => {
