@@ -99,6 +99,10 @@ export class Application {
   name(table: string, key: string, value: unknown, column: string): string {
     return this.find(table, key, value)?.[column] ?? ''
   }
+  /** A parameter as it holds for the user, "" when nobody has set it. */
+  parameter(id: string, { ROLEID }: Row) {
+    return this.parameters[`${id}@${ROLEID}`] ?? this.parameters[id] ?? ''
+  }
   /** The next number of a series, with leading zeros to so many digits. */
   next(series: string, digits = 1) {
     this.counters[series] = (this.counters[series] ?? 0) + 1

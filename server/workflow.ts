@@ -163,7 +163,7 @@ export interface Candidate {
   /** 2 is chosen beforehand, 3 is chosen for good. */
   SELMODE: number
 }
-export const preselected = (list: Candidate[]) => list.filter(({ SELMODE }) => SELMODE > 1).map(({ ID }) => ID)
+const preselected = (list: Candidate[]) => list.filter(({ SELMODE }) => SELMODE > 1).map(({ ID }) => ID)
 
 /** Who may handle the step that an action leads to. */
 export function candidates(app: Application, task: Task, action: Action, to: string): Candidate[] {

@@ -3,7 +3,7 @@ import { day, type Application, type Row } from '../app'
 import { contains, equals, list, oneOf } from '../declare'
 import { rowsFrom } from '../rows'
 import { processes } from '../workflow'
-import { permitted, withBranches } from './organisation'
+import { companyName, permitted, withBranches } from './organisation'
 
 export function catalogue(app: Application) {
   const codes = (table: string, columns: string, text: string) => {
@@ -201,7 +201,7 @@ HD2605|以旧换新|01`,
       show: ({ from, until, KJDWID, ...row }) => ({
         ...row,
         HDRQ: `${from} 至 ${until}`,
-        KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', KJDWID, 'KJDW_JC'),
+        KJDW_JC: companyName(app, KJDWID),
       }),
     }),
     NT_GETCXKJDW: ({ WHERE }, { user }) => app.where('KJDW', WHERE, user),

@@ -3,6 +3,8 @@ import { day, now, refuse, type Application, type Row } from '../app'
 import { contains, declare, equals, from, until } from '../declare'
 import { addMenu } from '../menu'
 import { bulletins } from './messages'
+import { idsOf } from '../rows'
+import { userNames } from './organisation'
 
 const delay = 20_000
 
@@ -25,20 +27,11 @@ export function composing(app: Application) {
     })),
   )
 
-  const ids = (list: unknown) =>
-    String(list ?? '')
-      .split(',')
-      .filter(Boolean)
-  const names = (list: unknown) =>
-    ids(list)
-      .map((id) => app.name('USERS', 'USRID', id, 'USRNAME') || id)
-      .join(',')
-
   function send(message: Row) {
     message.PUSHMSG_SEND = 'Y'
     const { PUSHMSG_TITLE: TITLE, PUSHMSG_TEXT: CONTENT, PUSHMSG_WHR: CREATER } = message
-    const left = ids(message.PUSHMSG_NOUSERIDLIST)
-    const reached = ids(message.PUSHMSG_USERIDLIST).filter((id) => !left.includes(id))
+    const left = idsOf(message.PUSHMSG_NOUSERIDLIST)
+    const reached = idsOf(message.PUSHMSG_USERIDLIST).filter((id) => !left.includes(id))
     app.push(reached, { type: message.PUSHMSG_LXID, title: TITLE, text: CONTENT }, { GGID: '', TITLE, CREATER, CONTENT })
   }
   const sendDue = () => {
@@ -60,8 +53,8 @@ export function composing(app: Application) {
     view: (message) => ({
       ...message,
       MSGLX_LXMC: app.name('MSGLX', 'MSGLX_LXID', message.PUSHMSG_LXID, 'MSGLX_LXMC'),
-      USERMC: names(message.PUSHMSG_USERIDLIST),
-      NOUSERMC: names(message.PUSHMSG_NOUSERIDLIST),
+      USERMC: userNames(app, idsOf(message.PUSHMSG_USERIDLIST)),
+      NOUSERMC: userNames(app, idsOf(message.PUSHMSG_NOUSERIDLIST)),
     }),
     guard: ({ PUSHMSG_SEND }) => void (PUSHMSG_SEND === 'Y' && refuse('该消息已发送，不允许修改！')),
     save({ LXID, USERIDLIST, NOUSERIDLIST, TITLE, TEXT }, _, { user }) {

@@ -2,7 +2,7 @@
 import { day, refuse, type Application, type Row } from '../app'
 import { contains, equals, list, oneOf } from '../declare'
 import { rowsFrom, turn } from '../rows'
-import { permitted } from './organisation'
+import { companyName, departmentName, permitted, userName } from './organisation'
 
 const families = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董萧程曹袁邓许傅沈曾彭吕']
 const givenNames = [
@@ -132,8 +132,8 @@ export function customers(app: Application) {
   /** What a document takes over from its customer. */
   const withNames = (row: Row) => ({
     ...row,
-    BM_MC: app.name('BM', 'BM_BMID', row.U_KHYXDJ_BMID, 'BM_MC'),
-    U_KHYXDJ_XSGW: app.name('USERS', 'USRID', row.U_KHYXDJ_TXYID, 'USRNAME'),
+    BM_MC: departmentName(app, row.U_KHYXDJ_BMID),
+    U_KHYXDJ_XSGW: userName(app, row.U_KHYXDJ_TXYID),
     U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.XXLY, 'U_XXLY_MC'),
     YWLXMC: app.name('U_YWLXWH', 'U_YWLXWH_ID', row.KH_FL, 'U_YWLXWH_MC'),
   })
@@ -170,9 +170,9 @@ export function customers(app: Application) {
       },
       show: (row) => ({
         ...row,
-        KH_TXY: app.name('USERS', 'USRID', row.KH_TXYID, 'USRNAME'),
-        KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', row.KH_KJDWID, 'KJDW_JC'),
-        BM_MC: app.name('BM', 'BM_BMID', row.KH_BMID, 'BM_MC'),
+        KH_TXY: userName(app, row.KH_TXYID),
+        KJDW_JC: companyName(app, row.KH_KJDWID),
+        BM_MC: departmentName(app, row.KH_BMID),
       }),
     }),
     DLG_SELKHDZ_RUN: list({

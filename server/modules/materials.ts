@@ -1,9 +1,9 @@
 /** Materials with prices and stock, and packages with their members. */
 import { refuse, type Application, type Row } from '../app'
 import { contains, equals, list, oneOf } from '../declare'
-import { rowsFrom, turn } from '../rows'
+import { idsOf, rowsFrom, turn } from '../rows'
 
-/** id | name | category | kind | unit | price | specifications | brands | class and systems in quotations | cooling, heating and area for each unit of the specification */
+/** id | name | category | kind | unit | price | sizes | brands | class and systems in quotations | cooling, heating and area for each unit of the size */
 const products = `
 BG|燃气壁挂炉|101|1|台|8800|18kW,24kW,28kW,32kW|HN,BET|D|2,3|0,1,6
 WJ|中央空调外机|102|1|台|16800|4匹,5匹,6匹,8匹|ST,QQ|A|1|2.6,2.9,17
@@ -24,39 +24,39 @@ DN|地暖铺装人工费|3|3|平方米|45|湿式,干式|ST,QQ||2|0,0,0
 WK|智能温控器|4|5|只|420|两管制,地暖专用|BET,HC||1,2,6|0,0,0`
 
 const origins: Record<string, string> = { HN: '德国', ST: '中国', BET: '意大利', QQ: '中国', HC: '中国', BC: '日本', LJ: '中国' }
-/** The last number of a specification is its size: "600×800" has 800. */
-const sizeOf = (spec: string) => Number(/([\d.]+)\D*$/.exec(spec)?.[1] ?? 0)
+/** The last number of a size counts: 800 of "600×800". */
+const figureOf = (size: string) => Number(/([\d.]+)\D*$/.exec(size)?.[1] ?? 0)
 
 /** Systems of a quotation by their number, 1 to 7. */
 const quotationSystem = (number: string | number) => `20180322000${number}`
 
 function catalogueOf(app: Application): Row[] {
   const rows: Row[] = []
-  for (const product of rowsFrom('id name category kind unit price specs brands class systems figures', products)) {
+  for (const product of rowsFrom('id name category kind unit price sizes brands class systems figures', products)) {
     const [cooling, heating, area] = product.figures.split(',').map(Number)
     product.brands.split(',').forEach((id: string, dearer: number) => {
       const brand = app.find('U_PPWH', 'U_PPWH_ID', id)!
-      product.specs.split(',').forEach((spec: string, size: number) => {
-        const price = Number((Number(product.price) * (1 + size * 0.18) * (dearer ? 1.12 : 1)).toFixed(2))
+      product.sizes.split(',').forEach((size: string, place: number) => {
+        const price = Number((Number(product.price) * (1 + place * 0.18) * (dearer ? 1.12 : 1)).toFixed(2))
         rows.push({
-          WL_WLID: `${product.id}.${id}${String(size + 1).padStart(2, '0')}`,
+          WL_WLID: `${product.id}.${id}${String(place + 1).padStart(2, '0')}`,
           WL_MC: brand.U_PPWH_NAME + product.name,
-          WL_GG: spec,
+          WL_GG: size,
           WL_PLID: product.category,
           PL_MC: app.name('PL', 'PL_PIID', product.category, 'PL_MC'),
           U_PPWH_ID: id,
           U_PPWH_NAME: brand.U_PPWH_NAME,
           U_WL_WLZL: product.kind,
           WL_JLDW: product.unit,
-          WL_TSBZ: product.id === 'AZ' && size === 1 ? 'Y' : '',
+          WL_TSBZ: product.id === 'AZ' && place === 1 ? 'Y' : '',
           WL_TYBZ: rows.length % 23 === 22 ? 'Y' : 'N',
           WL_CD: origins[id],
-          WL_EDZLL: (cooling * sizeOf(spec)).toFixed(2),
-          WL_EDZRL: (heating * sizeOf(spec)).toFixed(2),
-          WL_SYMJ: String(Math.round(area * sizeOf(spec))),
+          WL_EDZLL: (cooling * figureOf(size)).toFixed(2),
+          WL_EDZRL: (heating * figureOf(size)).toFixed(2),
+          WL_SYMJ: String(Math.round(area * figureOf(size))),
           /** Class and systems by which quotations find it. */
           KTZL: product.class,
-          CPXL: turn([...app.table('CPXL').filter(({ CPXL_PPID }) => CPXL_PPID === id), {}], size).CPXL_CPXLID ?? '',
+          CPXL: turn([...app.table('CPXL').filter(({ CPXL_PPID }) => CPXL_PPID === id), {}], place).CPXL_CPXLID ?? '',
           XT: product.systems.split(',').map(quotationSystem),
           TC: 'N',
           PRICE: price,
@@ -143,24 +143,23 @@ const quotationList = (app: Application) =>
       SYMJB: (row, wanted) => Number(row.WL_SYMJ) >= Number(wanted),
       SYMJE: (row, wanted) => Number(row.WL_SYMJ) <= Number(wanted),
     },
-    show: (row) => quotationRow(row),
+    show: quotationRow,
   })
 
-/** A material in a quotation, with the quantity in stock unless told otherwise. */
-export const quotationRow = (material: Row, quantity = material.STOCK, price = material.PRICE, packageId = ''): Row => {
-  const { WL_WLID, WL_MC, WL_GG, WL_CD, WL_SYMJ, WL_EDZRL, WL_EDZLL, U_PPWH_NAME, U_WL_WLZL, KTZL, TC } = material
+function quotationRow(material: Row): Row {
+  const { WL_WLID, WL_MC, WL_GG, WL_CD, WL_SYMJ, WL_EDZRL, WL_EDZLL, U_PPWH_NAME, U_WL_WLZL, KTZL, TC, STOCK, PRICE } = material
   return {
     WLID: WL_WLID,
     WLMC: WL_MC,
     WLGG: WL_GG,
-    SL: String(quantity),
-    JG: price.toFixed(2),
+    SL: String(STOCK),
+    JG: PRICE.toFixed(2),
     SPXNPH_MC: U_WL_WLZL === '1' ? '一级能效' : '',
     WL_SYMJ,
     WL_CD,
     BL: KTZL === 'A' ? '130%' : '',
-    TC: packageId ? 'Y' : TC,
-    TCWLID: packageId,
+    TC,
+    TCWLID: '',
     WL_EDZRL,
     WL_EDZLL,
     U_PPWH_NAME,
@@ -168,7 +167,7 @@ export const quotationRow = (material: Row, quantity = material.STOCK, price = m
 }
 
 /** The materials and quantities of a package picker's answer, a list with bare names: "[{WLID:P1,SL:2}]". */
-export const chosenMaterials = (text: unknown): { id: string; quantity: number }[] =>
+const chosenMaterials = (text: unknown): { id: string; quantity: number }[] =>
   [...String(text ?? '').matchAll(/\{WLID:([^,{}]+),SL:([\d.]+)\}/g)].map(([, id, quantity]) => ({ id, quantity: Number(quantity) }))
 
 export function materials(app: Application) {
@@ -235,17 +234,14 @@ export interface PricedMaterial {
 
 /** The materials behind chosen ids, packages replaced by their members. */
 export function expand(app: Application, ids: string, packagesToo = true): PricedMaterial[] {
-  return String(ids)
-    .split(',')
-    .filter(Boolean)
-    .flatMap((id): PricedMaterial[] => {
-      const parts = packagesToo ? app.table('PACKAGE').filter(({ TCWLID }) => TCWLID === id) : []
-      if (parts.length)
-        return parts.map(({ WLID, quantity, amount }) => ({
-          material: app.find('WL', 'WL_WLID', WLID)!,
-          package: { id, quantity, amount },
-        }))
-      const material = app.find('WL', 'WL_WLID', id)
-      return material ? [{ material }] : []
-    })
+  return idsOf(ids).flatMap((id): PricedMaterial[] => {
+    const parts = packagesToo ? app.table('PACKAGE').filter(({ TCWLID }) => TCWLID === id) : []
+    if (parts.length)
+      return parts.map(({ WLID, quantity, amount }) => ({
+        material: app.find('WL', 'WL_WLID', WLID)!,
+        package: { id, quantity, amount },
+      }))
+    const material = app.find('WL', 'WL_WLID', id)
+    return material ? [{ material }] : []
+  })
 }

@@ -5,6 +5,7 @@ import { addMenu } from '../menu'
 import { turn } from '../rows'
 import { defineProcess, dropProcess, inScope, mustBeAllowed, startProcess, taskOf } from '../workflow'
 import { expand } from './materials'
+import { companyName, departmentName, userName } from './organisation'
 
 const number = (value: unknown) => Number(value) || 0
 const isNumber = (value: unknown) => !!String(value ?? '').trim() && Number.isFinite(Number(value))
@@ -58,8 +59,7 @@ export function orders(app: Application) {
     OQ00000860: 'N',
     'OQ00000860@XSJL': 'Y',
   })
-  const parameter = (id: string, user: Row) => app.parameters[`${id}@${user.ROLEID}`] ?? app.parameters[id] ?? ''
-  const parametersFor = (user: Row, ids = orderParameters) => Object.fromEntries(ids.map((id) => [id, parameter(id, user)]))
+  const parametersFor = (user: Row, ids = orderParameters) => Object.fromEntries(ids.map((id) => [id, app.parameter(id, user)]))
 
   defineProcess(app, {
     id: 'ZWT_SOSQ',
@@ -73,11 +73,7 @@ export function orders(app: Application) {
     ended(instance, approved) {
       const order = heads.find(({ SO_WFINST }) => SO_WFINST === instance)
       const handler = taskOf(app, instance).passed.at(-1)!.user
-      if (order)
-        Object.assign(
-          order,
-          approved ? { SO_ZT: 'F', QRRQ: day(), SO_QRR: app.name('USERS', 'USRID', handler, 'USRNAME') } : { SO_ZT: 'V' },
-        )
+      if (order) Object.assign(order, approved ? { SO_ZT: 'F', QRRQ: day(), SO_QRR: userName(app, handler) } : { SO_ZT: 'V' })
     },
   })
 
@@ -90,9 +86,9 @@ export function orders(app: Application) {
   const shown = (order: Row): Row => ({
     ...order,
     SO_ZJE: total(order.SO_SOID),
-    KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', order.SO_KJDWID, 'KJDW_JC'),
-    BM_MC: app.name('BM', 'BM_BMID', order.SO_BMID, 'BM_MC'),
-    SO_TXY: app.name('USERS', 'USRID', order.SO_TXYID, 'USRNAME'),
+    KJDW_JC: companyName(app, order.SO_KJDWID),
+    BM_MC: departmentName(app, order.SO_BMID),
+    SO_TXY: userName(app, order.SO_TXYID),
     U_YWLXWH_MC: app.name('U_YWLXWH', 'U_YWLXWH_ID', order.U_SO_YWLX, 'U_YWLXWH_MC'),
     U_PPWH_NAME: app.name('U_PPWH', 'U_PPWH_ID', order.SO_PPID, 'U_PPWH_NAME'),
     U_GCXTFL_NAME: app.name('U_GCXTFL', 'U_GCXTFL_ID', order.U_SO_XTXX, 'U_GCXTFL_NAME'),
@@ -159,7 +155,7 @@ export function orders(app: Application) {
     },
     SO_SO_ADD: (_, { user }) => ({
       KJDWID: user.KJDW,
-      KJDWJC: app.name('KJDW', 'KJDW_KJDWID', user.KJDW, 'KJDW_JC'),
+      KJDWJC: companyName(app, user.KJDW),
       ...parametersFor(user, [...orderParameters, 'OQ00000521']),
     }),
     SO_SO_SELWL: ({ WLIDLIST, ISQYTC }) => [
@@ -220,7 +216,7 @@ export function orders(app: Application) {
 
     SO_PUB_FDJETZ(members, { user }) {
       const found = order(members)
-      if (found.SO_ZT === 'F' && parameter('OQ00000230', user) !== 'Y') refuse('当前订单已签订')
+      if (found.SO_ZT === 'F' && app.parameter('OQ00000230', user) !== 'Y') refuse('当前订单已签订')
       if (!isNumber(members.FDJE)) refuse('佣金必须是数字！')
       found.U_SO_FDJE = members.FDJE
     },
@@ -244,7 +240,7 @@ export function orders(app: Application) {
           .map((seller) => {
             const sold = signed.filter(({ SO_TXYID }) => SO_TXYID === seller)
             return {
-              TXYMC: app.name('USERS', 'USRID', seller, 'USRNAME'),
+              TXYMC: userName(app, seller),
               QDJE: money(sold.reduce((sum, { SO_SOID }) => sum + number(total(SO_SOID)), 0)),
             }
           })

@@ -77,6 +77,12 @@ YANGC|杨超|YC|100101|01|XSGW|销售顾问|13801230028|yangchao@example.com|W,H
 ZHENGK|郑凯|ZK|5001|05|AZDZ|安装队长|13801230029||W,H|`,
   )
 
+export const companyName = (app: Application, id: unknown) => app.name('KJDW', 'KJDW_KJDWID', id, 'KJDW_JC')
+export const departmentName = (app: Application, id: unknown) => app.name('BM', 'BM_BMID', id, 'BM_MC')
+export const userName = (app: Application, id: unknown) => app.name('USERS', 'USRID', id, 'USRNAME')
+/** Names for people to read; an id without a name stands for itself. */
+export const userNames = (app: Application, ids: string[]) => ids.map((id) => userName(app, id) || id).join(',')
+
 /** Filter for ids: the request names some, or the code of a permission that stands for them. A row without an id belongs to everybody. */
 export const permitted =
   (app: Application, column: string) =>
@@ -117,7 +123,6 @@ export function organisation(app: Application) {
   const departmentsOf = (user: Row) => app.table('BM').flatMap((row) => (companiesOf(user).includes(row.BM_KJDWID) ? [row.BM_BMID] : []))
   for (const code of ['HJU006', 'OQ00000089', 'OQ00000117', 'OQ00000133', 'XSU004', 'ZWTX026']) app.permissions[code] = departmentsOf
 
-  const nameOf = (department: string) => app.name('BM', 'BM_BMID', department, 'BM_MC')
   const findDepartments = list({
     rows: ({ CON }, { user }) => app.where('BM', CON, user),
     filters: { KJDWID: permitted(app, 'BM_KJDWID'), BMCS: permitted(app, 'BM_BMID'), BMMC: contains('BM_MC') },
@@ -143,7 +148,7 @@ export function organisation(app: Application) {
       show: ({ USRID, USRNAME, BM, KJDW }) => ({
         USRID,
         USRNAME,
-        BM_MC: nameOf(BM),
+        BM_MC: departmentName(app, BM),
         KJDW_QC: app.name('KJDW', 'KJDW_KJDWID', KJDW, 'KJDW_QC'),
       }),
     }),
@@ -154,8 +159,8 @@ export function organisation(app: Application) {
     USRID: user.USRID,
     USRNAME: user.USRNAME,
     USRZJM: user.USRZJM,
-    KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', user.KJDW, 'KJDW_JC'),
-    BM_MC: app.name('BM', 'BM_BMID', user.BM, 'BM_MC'),
+    KJDW_JC: companyName(app, user.KJDW),
+    BM_MC: departmentName(app, user.BM),
     USRMOBIL: user.USRMOBIL,
     USRMAIL: user.USRMAIL,
     USERS_TSQJYBZ: user.USERS_TSQJYBZ ?? 'N',

@@ -2,7 +2,7 @@
 import type { Application } from '../app'
 import { contains, equals, list } from '../declare'
 import { rowsFrom } from '../rows'
-import { permitted } from './organisation'
+import { companyName, departmentName, permitted } from './organisation'
 
 const suppliers = `
 G001|恒暖热能|恒暖热能设备有限公司|工商银行上海分行|1001 2003 0045 0001|N
@@ -29,9 +29,6 @@ G021|博远软件|博远软件服务有限公司|招商银行上海分行|1219 3
 G022|丰泽水泵|丰泽水泵有限公司|农业银行台州分行|1992 5101 0400 0022|N`
 
 export function partners(app: Application) {
-  const companyName = (id: string) => app.name('KJDW', 'KJDW_KJDWID', id, 'KJDW_JC')
-  const departmentName = (id: string) => app.name('BM', 'BM_BMID', id, 'BM_MC')
-
   app.table('GYS', rowsFrom('GYS_GYSID GYS_JC GYS_MC GYS_YH GYS_YHZH GYS_TYBZ', suppliers))
   app.open('GYS', 'GYS_GYSID GYS_JC GYS_MC GYS_TYBZ')
   app.table(
@@ -160,12 +157,12 @@ S02|废旧物资收入|QTSK`,
     SYS_GETQTWLLIST: list({
       rows: () => app.table('QTWL'),
       filters: { KJDWID: equals('QTWL_KJDWID'), QTWLXX: contains('QTWL_ID', 'QTWL_MC'), QTWLTYZT: equals('QTWL_TYBZ') },
-      show: (row) => ({ ...row, KJDW_JC: companyName(row.QTWL_KJDWID) }),
+      show: (row) => ({ ...row, KJDW_JC: companyName(app, row.QTWL_KJDWID) }),
     }),
     NT_GETCXTDR: list({
       rows: ({ WHERE }, { user }) => app.where('U_SJSWH', WHERE, user),
       filters: { KJDWID: permitted(app, 'U_SJSWH_KJDWID'), JJRXX: contains('U_SJSWH_HYH', 'U_SJSWH_SJSMC', 'U_SJSWH_TEL') },
-      show: (row) => ({ ...row, BMMC: departmentName(row.U_SJSWH_BM), JJRBMMC: departmentName(row.U_SJSWH_JJRBM) }),
+      show: (row) => ({ ...row, BMMC: departmentName(app, row.U_SJSWH_BM), JJRBMMC: departmentName(app, row.U_SJSWH_JJRBM) }),
     }),
   })
 }

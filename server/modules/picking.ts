@@ -2,7 +2,7 @@
 import type { Application, Caller, Row } from '../app'
 import { contains, equals, from, list, oneOf, until } from '../declare'
 import { rowsFrom } from '../rows'
-import { permitted } from './organisation'
+import { departmentName, permitted, userName } from './organisation'
 
 export function picking(app: Application) {
   customerPicker(app)
@@ -42,7 +42,7 @@ function customerPicker(app: Application) {
       filters: {
         KJDWID: (row, wanted, caller) => wanted === 'ALL' || ofCompany(row, wanted, caller),
         KHLX: equals('KH_KHLX'),
-        XSY: (row, wanted) => app.name('USERS', 'USRID', row.KH_TXYID, 'USRNAME').includes(wanted),
+        XSY: (row, wanted) => userName(app, row.KH_TXYID).includes(wanted),
         KHID: contains('KH_KHID'),
         KHXX: contains('KH_MC', 'KH_DZ', 'KH_MOBILE'),
         CJRQS: (row, wanted) => !row.KH_CJRQ || row.KH_CJRQ >= wanted,
@@ -60,8 +60,8 @@ function customerPicker(app: Application) {
           KHDQ_DQMC: app.name('KHDQ', 'KHDQ_DQID', home?.U_KHDZ_QY, 'KHDQ_DQMC'),
           U_XQWH_MC: app.name('U_XQWH', 'U_XQWH_ID', home?.U_KHDZ_XQ, 'U_XQWH_MC'),
           U_KH_BMID: row.KH_BMID,
-          BM_MC: app.name('BM', 'BM_BMID', row.KH_BMID, 'BM_MC'),
-          KH_TXY: app.name('USERS', 'USRID', row.KH_TXYID, 'USRNAME'),
+          BM_MC: departmentName(app, row.KH_BMID),
+          KH_TXY: userName(app, row.KH_TXYID),
           U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.KH_XXLY, 'U_XXLY_MC'),
           XTXX: app.name('U_GCXTFL', 'U_GCXTFL_ID', row.KH_XTXX, 'U_GCXTFL_NAME'),
           U_SJSWH_SJSMC: app.name('U_SJSWH', 'U_SJSWH_HYH', row.KH_TDR, 'U_SJSWH_SJSMC'),

@@ -2,7 +2,7 @@
 import { day, type Application, type Row } from '../app'
 import { contains, equals, list } from '../declare'
 import { rowsFrom, turn } from '../rows'
-import { permitted } from './organisation'
+import { companyName, permitted } from './organisation'
 
 /** Fitters of other firms, beside the users who install. */
 const outside = `
@@ -76,7 +76,7 @@ export function staff(app: Application) {
         JLBZ: (person, wanted) => wanted !== 'Y' || person.JLBZ === 'Y',
         TYBZ: equals('TYBZ'),
       },
-      show: (person) => ({ ...person, KJDW_JC: app.name('KJDW', 'KJDW_KJDWID', person.U_RYJBXX_KJDWID, 'KJDW_JC') }),
+      show: (person) => ({ ...person, KJDW_JC: companyName(app, person.U_RYJBXX_KJDWID) }),
     }),
     DLG_XSYXX_RUN: list({
       rows: ({ WHERE }, { user }) => app.where('XSYXX', WHERE, user),

@@ -1,6 +1,7 @@
 /** Login, parameters, menu, look-ups, devices, updates and positions. */
 import { now, refuse, type Application, type Row } from '../app'
 import { addMenu, menuOf } from '../menu'
+import { companyName, departmentName } from './organisation'
 
 export function system(app: Application) {
   Object.assign(app.parameters, { OQ00000760: '', OQ00000865: 'Y', CARSYS: 'N' })
@@ -13,9 +14,9 @@ export function system(app: Application) {
     ROLEID: user.ROLEID,
     ROLENAME: user.ROLENAME,
     BMID: user.BM,
-    BMMC: app.name('BM', 'BM_BMID', user.BM, 'BM_MC'),
+    BMMC: departmentName(app, user.BM),
     KJDWID: user.KJDW,
-    KJDWMC: app.name('KJDW', 'KJDW_KJDWID', user.KJDW, 'KJDW_JC'),
+    KJDWMC: companyName(app, user.KJDW),
     MACKEY: session.key,
     TEL: user.USRMOBIL,
     TABBARICON: '',
@@ -53,7 +54,7 @@ export function system(app: Application) {
         String(CSID)
           .split(';')
           .filter(Boolean)
-          .map((id) => [id, app.parameters[`${id}@${user.ROLEID}`] ?? app.parameters[id] ?? '']),
+          .map((id) => [id, app.parameter(id, user)]),
       ),
     SYS_GETUSERMENU: (_, { user }) => menuOf(app, user),
     SYS_DOOPENDATA: (members, caller) => app.lookup(members, caller),

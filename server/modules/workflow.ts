@@ -20,6 +20,8 @@ import {
   type Action,
   type Task,
 } from '../workflow'
+import { idsOf } from '../rows'
+import { userNames } from './organisation'
 
 const results: Record<Action, string> = {
   submit: '提交',
@@ -46,7 +48,7 @@ export function workflow(app: Application) {
   addMenu(app, '办公协同', { name: '待办事项', url: 'html/wf/wflist', icon: 'todo.svg' })
   Object.assign(app.parameters, { OQ00000566: 'N', OQ00000567: 'demokey', OQ00000568: 'demosecret', OQ00000569: '1001', OQ00000852: 'Y' })
 
-  const names = (ids: string[]) => ids.map((id) => app.name('USERS', 'USRID', id, 'USRNAME') || id).join(',')
+  const names = (ids: string[]) => userNames(app, ids)
   const stepName = (task: Task, id = task.step) => stepOf(app, task, id)?.name ?? (task.approved === false ? '已否决' : '结束')
   const stepRow = (task: Task, id: string) => ({ WPID: id, WPNAME: id === end ? '结束' : stepName(task, id) })
 
@@ -139,10 +141,8 @@ export function workflow(app: Application) {
       return { WFAWAITERList: candidates(app, task, members.WFLX, members.NEXTWPID) }
     },
     WF_QRWFHANDLER(members, { user }) {
-      const chosen = String(members.WFAWAITERLIST ?? '')
-        .split(',')
-        .filter(Boolean)
-      act(app, named(members), user, members.WFLX, { to: members.NEXTWPID, chosen, opinion: members.OPTION })
+      const { WFLX, NEXTWPID, WFAWAITERLIST, OPTION } = members
+      act(app, named(members), user, WFLX, { to: NEXTWPID, chosen: idsOf(WFAWAITERLIST), opinion: OPTION })
     },
 
     WF_GETNEWWFSWLIST(members, caller) {

@@ -37,9 +37,21 @@ export function fixedItems(codes = '', captions = '') {
 export const companies = (of: string): Pick => ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: of }) }]
 /** The companies that the user may use. */
 export const company = companies('ZWTU026')
-export const anyCompany: Pick = ['html/pub/selKJDW', { sWHERE: '' }]
+const anyCompany: Pick = ['html/pub/selKJDW', { sWHERE: '' }]
+/** The condition of pickers that start with their opener's company and go on with any. */
+export const openersCompany = (extra: (name: string) => string) => ({
+  name: 'KJDWID',
+  label: '公司',
+  pick: anyCompany,
+  value: { ID: extra('KJDWID'), MSG: extra('KJDWMC') },
+  live: true,
+})
 /** The departments that the user may see; several may be chosen unless told otherwise. */
 export const departments = (extras: Values = {}): Pick => ['html/pub/selBM', { BMCS: 'HJU006', ...extras }]
+
+/** Brands that are still sold. */
+export const brands = (order: string, many = false) =>
+  tableChoice('选择品牌', 'U_PPWH', 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', { U_PPWH_TYBZ: 'N' }, order, many)
 
 export const materialKinds: Record<string, string> = { 1: '主设备', 2: '辅材', 3: '工程费用', 4: '其他', 5: '控制' }
 /** The captions of the kinds that a code text names, in the order of the kinds. */

@@ -17,6 +17,9 @@ const operation =
     return rows && (rows[0] ?? {})
   }
 
+/** The step that stands for the end of a process. */
+export const lastStep = 'ZZZZ'
+
 const instance: ['WFID', 'WFINST'] = ['WFID', 'WFINST']
 const paging: ['PAGEINDEX', 'PAGESIZE', 'WFID'] = ['PAGEINDEX', 'PAGESIZE', 'WFID']
 

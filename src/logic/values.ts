@@ -33,6 +33,9 @@ export const percent = (share: number) => `${Number((Number(share.toFixed(4)) * 
 /** Whether a comma list holds the name as a whole item. */
 export const lists = (list: unknown, name: string) => textOf(list).split(',').includes(name)
 
+/** One column of some rows as a comma list. */
+export const commaList = (rows: Row[], column: string) => rows.map((row) => row[column]).join(',')
+
 /** Parameters that pack Y/N switches into one text, read by position from 1. */
 export const switchAt = (packed: unknown, position: number) => textOf(packed)[position - 1] === 'Y'
 

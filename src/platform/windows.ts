@@ -89,7 +89,9 @@ export class PageWindow {
   expose(operations: Record<string, (...args: any[]) => unknown>) {
     this.operations.value = { ...this.operations.value, ...operations }
   }
-  offers = (operation: string) => operation in this.operations.value
+  offers(operation: string) {
+    return operation in this.operations.value
+  }
 
   /** Runs an operation that the page offers; a page that doesn't offer it ignores the call. */
   call(operation: string, ...args: unknown[]) {

@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { anyCompany } from '@/logic/choices'
+import { openersCompany } from '@/logic/choices'
 
 /** Kinds of payments for purchases. */
 export default definePicker(({ extra }) => ({
@@ -8,17 +8,7 @@ export default definePicker(({ extra }) => ({
   operation: 'DLG_SELCGFKLX_RUN',
   shape: 'con',
   order: 'ID MC KJDWID PAGEINDEX PAGESIZE',
-  query: [
-    { name: 'ID', label: '方式编码', live: true },
-    { name: 'MC', label: '方式名称', live: true },
-    {
-      name: 'KJDWID',
-      label: '公司',
-      pick: anyCompany,
-      value: { ID: extra('KJDWID'), MSG: extra('KJDWMC') },
-      live: true,
-    },
-  ],
+  query: [{ name: 'ID', label: '方式编码', live: true }, { name: 'MC', label: '方式名称', live: true }, openersCompany(extra)],
   key: 'CGFKLX_FKLXID',
   text: 'CGFKLX_FKLXMC',
 }))

@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { tableChoice } from '@/logic/choices'
+import { brands } from '@/logic/choices'
 
 /** Product series of some brands. */
 export default definePicker(({ extra }) => ({
@@ -13,7 +13,7 @@ export default definePicker(({ extra }) => ({
     {
       name: 'PPID',
       label: '品牌',
-      pick: tableChoice('选择品牌', 'U_PPWH', 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', { U_PPWH_TYBZ: 'N' }, 'U_PPWH_NAME', true),
+      pick: brands('U_PPWH_NAME', true),
       value: { ID: extra('PPID'), MSG: extra('PPMC') },
       live: true,
     },

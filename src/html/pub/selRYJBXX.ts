@@ -1,5 +1,6 @@
 import { definePicker } from '@/kit'
 import { companies } from '@/logic/choices'
+import { commaList } from '@/logic/values'
 
 /** Service and installation staff; `sRYLX` is the staff type, `sJLBZ` "Y" asks for supervisors. */
 export default definePicker(({ extra }) => ({
@@ -31,8 +32,9 @@ export default definePicker(({ extra }) => ({
     ['联系方式', 'U_RYJBXX_LXFS', 'wide'],
     ['所属公司', 'KJDW_JC', 'wide'],
   ],
-  answer(chosen) {
-    const list = (column: string) => chosen.map((row) => row[column]).join(',')
-    return { RYKJDWID: list('U_RYJBXX_KJDWID'), RYDH: list('U_RYJBXX_LXFS'), LX: extra('sLX', '1') }
-  },
+  answer: (chosen) => ({
+    RYKJDWID: commaList(chosen, 'U_RYJBXX_KJDWID'),
+    RYDH: commaList(chosen, 'U_RYJBXX_LXFS'),
+    LX: extra('sLX', '1'),
+  }),
 }))

@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { anyCompany } from '@/logic/choices'
+import { openersCompany } from '@/logic/choices'
 
 /** Accounts and items of the kind `LB`; "7" are bank accounts. */
 export default definePicker(({ extra }) => ({
@@ -9,17 +9,7 @@ export default definePicker(({ extra }) => ({
   shape: 'con',
   order: 'ID MC KJDWID LB PAGEINDEX PAGESIZE',
   members: { LB: extra('LB') },
-  query: [
-    { name: 'ID', label: '编码', live: true },
-    { name: 'MC', label: '名称', live: true },
-    {
-      name: 'KJDWID',
-      label: '公司',
-      pick: anyCompany,
-      value: { ID: extra('KJDWID'), MSG: extra('KJDWMC') },
-      live: true,
-    },
-  ],
+  query: [{ name: 'ID', label: '编码', live: true }, { name: 'MC', label: '名称', live: true }, openersCompany(extra)],
   key: 'XM_XMID',
   text: 'XM_MC',
 }))

@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { commaList } from '@/logic/values'
 
 /** Salespeople with an attribute `RYSX`, and their departments. */
 export default definePicker(({ extra }) => ({
@@ -13,8 +14,5 @@ export default definePicker(({ extra }) => ({
   key: 'XSYXX_XSYID',
   text: 'XSYXX_XSYMC',
   facts: [['编码', 'XSYXX_XSYID']],
-  answer(chosen) {
-    const list = (column: string) => chosen.map((row) => row[column]).join(',')
-    return { LX: extra('LX'), BMID: list('XSYXX_BMID'), BMMC: list('BMMC') }
-  },
+  answer: (chosen) => ({ LX: extra('LX'), BMID: commaList(chosen, 'XSYXX_BMID'), BMMC: commaList(chosen, 'BMMC') }),
 }))

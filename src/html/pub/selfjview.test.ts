@@ -63,7 +63,7 @@ test('chosen pictures go at once, and what was refused goes again with the next'
   expect(sentTo('SAVEFJ')).toEqual(Array(2).fill({ ...set, CREATETHUMB: true, THUMBWIDTH: '100', THUMBHEIGHT: '100' }))
   expect(page.element.querySelectorAll('.photo')).toHaveLength(3)
 
-  await page.tapOn('.attachment-remove')
+  await page.tapOn('.photo [aria-label^="删除"]')
   expect(shownDialogs.dialogs[0]).toMatchObject({ title: '删除删除', text: expect.stringMatching(/^你确定要删除【.*a\.jpg】图片？$/) })
   await choose('确定')
   expect(page.element.querySelectorAll('.photo')).toHaveLength(2)

@@ -1,7 +1,7 @@
 import { definePicker } from '@/kit'
+import { yesNo } from '@/logic/values'
 
 const partners: Record<string, string> = { K: '客户', G: '供应商' }
-const yesNo = (flag: unknown) => (flag === 'Y' ? '是' : '否')
 
 /** Expense items of a company. Items of several claim types can be chosen one query after the other. */
 export default definePicker(({ extra }) => ({

@@ -1,5 +1,6 @@
 import { definePicker } from '@/kit'
-import { fixedChoice, materialKinds, tableChoice } from '@/logic/choices'
+import { brands, fixedChoice, materialKinds, tableChoice } from '@/logic/choices'
+import { commaList } from '@/logic/values'
 
 /** Sections of a quotation with the conditions that the user can't change there; rooms and equipment fix most. */
 const fixedIn: Record<string, string[]> = {
@@ -58,7 +59,7 @@ export default definePicker(({ extra, window }) => {
       {
         name: 'PP',
         label: '品牌',
-        pick: tableChoice('选择品牌', 'U_PPWH', 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', { U_PPWH_TYBZ: 'N' }, 'U_PPWH_NAME', true),
+        pick: brands('U_PPWH_NAME', true),
         value: { ID: extra('BJPPID'), MSG: extra('BJPPMC') },
         locked: fixed('PP'),
         live: true,
@@ -112,7 +113,7 @@ export default definePicker(({ extra, window }) => {
       },
     },
     answer: (rows, quantities) => ({
-      WLID: rows.map(({ WLID }) => WLID).join(','),
+      WLID: commaList(rows, 'WLID'),
       WLXX: `[${rows.map(({ WLID }) => `{WLID:${WLID},SL:${quantities[WLID]}}`).join(',')}]`,
       BJPZID: section,
     }),

@@ -1,5 +1,6 @@
 import { definePicker } from '@/kit'
 import { fixedChoice, materialKinds, materialKindNames } from '@/logic/choices'
+import { commaList } from '@/logic/values'
 
 /** Materials, with a quantity for each unless `Multi` "Y" asks for a single one. */
 export default definePicker(({ extra }) => {
@@ -47,6 +48,6 @@ export default definePicker(({ extra }) => {
       ['物料种类', (row) => materialKinds[row.U_WL_WLZL]],
       ['单位', 'WL_JLDW'],
     ],
-    answer: (rows) => ({ MSG: rows.map(({ WL_MC }) => WL_MC).join(','), ...(one && { SL: {} }) }),
+    answer: (rows) => ({ MSG: commaList(rows, 'WL_MC'), ...(one && { SL: {} }) }),
   }
 })
