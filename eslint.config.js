@@ -41,11 +41,16 @@ export default ts.config(
     [['vant', 'vant/*'], 'Pages take controls from the kit.'],
     [['.*', '@/html/**', '@/*.vue'], 'Pages talk to each other through windows, never by import.'],
   ),
-  mayNotImport(['src/kit/**'], [['**/html/**', '@/*.vue'], 'The kit knows no page.']),
-  mayNotImport(['src/logic/**'], [['*.vue', '**/kit', '**/kit/**', '**/html/**'], 'Logic has no screens.']),
+  mayNotImport(
+    ['src/features/**'],
+    [['vant', 'vant/*'], 'Features take controls from the kit.'],
+    [['**/html/**', '@/*.vue'], 'A feature knows no page.'],
+  ),
+  mayNotImport(['src/kit/**'], [['**/html/**', '**/features/**', '@/*.vue'], 'The kit knows no page and no business.']),
+  mayNotImport(['src/logic/**'], [['*.vue', '**/kit', '**/kit/**', '**/features/**', '**/html/**'], 'Logic has no screens.']),
   mayNotImport(
     ['src/platform/**'],
-    [['*.vue', '**/logic/**', '**/kit', '**/kit/**', '**/html/**'], 'The phone layer knows nothing of the business.'],
+    [['*.vue', '**/logic/**', '**/kit', '**/kit/**', '**/features/**', '**/html/**'], 'The phone layer knows nothing of the business.'],
   ),
   { files: ['src/**/*.test.ts'], rules: { 'no-restricted-imports': 'off' } },
 )

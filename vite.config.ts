@@ -8,6 +8,7 @@ const startParts = /\/src\/(kit|platform|logic)\/[^/]+$|\/node_modules\/(vue|@vu
 
 export default defineConfig({
   plugins: [vue()],
+  cacheDir: '.cache/vite',
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
     target: 'es2022',

@@ -5,8 +5,8 @@ import { onBrokenPage, openWindow, registerPages } from '@/platform/windows'
 import { restart } from '@/platform/device'
 import { confirm, toast } from '@/platform/dialogs'
 import { missingPage, pages } from './pages'
-import { useAction } from '@/kit/run'
-import WindowHost from '@/kit/WindowHost.vue'
+import { useAction } from '@/kit/page/run'
+import WindowHost from '@/kit/page/WindowHost.vue'
 import './theme.css'
 
 registerPages(pages, missingPage)

@@ -6,4 +6,4 @@ const files = import.meta.glob<Awaited<ReturnType<PageLoader>>>(['./*.vue', './h
 export const pages: Record<string, PageLoader> = Object.fromEntries(
   Object.entries(files).map(([file, load]) => [file.replace(/^\.\/|\.(vue|ts)$/g, ''), load]),
 )
-export const missingPage: PageLoader = () => import('@/kit/lazy/MissingPage.vue')
+export const missingPage: PageLoader = () => import('@/kit/page/MissingPage.vue')

@@ -1,3 +1,3 @@
-import { messageFrame } from '@/kit/messages'
+import { messageFrame } from '@/features/messages/messages'
 
 export default messageFrame(1090)

@@ -1,3 +1,3 @@
-import { messageList } from '@/kit/messages'
+import { messageList } from '@/features/messages/messages'
 
 export default messageList(1100)

@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { createApplication } from '../../create'
+
+test('a written message goes out some time after its last change, unless it is taken back', () => {
+  vi.useFakeTimers()
+  const app = createApplication()
+  const caller = { user: app.find('USERS', 'USRID', 'SALES')!, clientId: '', files: [] }
+  const head = { LXID: '9999', USERIDLIST: 'BOSS,MANAGER', NOUSERIDLIST: 'BOSS', TITLE: '通知', TEXT: '内容' }
+  const save = (TYPE: string, ID = '') => app.run('BS_PUSHMSG_SAVE', { TYPE, BDO: { ...head, ID } }, caller)[0]?.ID
+  const before = app.table('PUSHED').length
+
+  const kept = save('ADD')
+  const deleted = save('ADD')
+  vi.advanceTimersByTime(15_000)
+  save('EDIT', kept)
+  app.run('BS_PUSHMSG_DEL', { BDO: { ID: deleted } }, caller)
+  vi.advanceTimersByTime(15_000)
+  expect(app.table('PUSHED').length).toBe(before)
+  vi.advanceTimersByTime(10_000)
+  expect(app.table('PUSHED').length).toBe(before + 1)
+  expect(app.table('PUSHED')[0]).toMatchObject({ USRID: 'MANAGER', LXID: '9999', PUSHMSG_TEXT: '内容' })
+  expect(() => save('EDIT', kept)).toThrow('该消息已发送')
+  vi.useRealTimers()
+})

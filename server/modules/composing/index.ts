@@ -1,0 +1,77 @@
+/** Messages that users write. Each is sent a little after its last change, so that it can still be corrected or taken back. */
+import { day, now, refuse, type Application, type Row } from '../../app'
+import { contains, declare, equals, from, until } from '../../declare'
+import { addMenu } from '../../menu'
+import { bulletins } from '../messages'
+import { idsOf } from '../../rows'
+import { userNames } from '../organisation'
+
+const delay = 20_000
+
+export const needs = ['messages']
+
+export default function composing(app: Application) {
+  addMenu(app, '办公协同', { name: '消息推送', url: 'html/BS/BS_PUSHMSG/PUSHMSGlist', icon: 'message.svg' })
+
+  const everyone = app.table('USERS').map(({ USRID }) => USRID)
+  app.table(
+    'PUSHMSG',
+    bulletins.map(({ TITLE, CONTENT, CREATER }, index) => ({
+      PUSHMSG_ID: app.next('PUSHMSG', 6),
+      PUSHMSG_LXID: '1020',
+      PUSHMSG_USERIDLIST: everyone.join(','),
+      PUSHMSG_NOUSERIDLIST: '',
+      PUSHMSG_TITLE: TITLE,
+      PUSHMSG_TEXT: CONTENT,
+      PUSHMSG_WHR: CREATER,
+      PUSHMSG_WHSJ: `${day(-1 - index * 2)} 09:00:00`,
+      PUSHMSG_SEND: 'Y',
+    })),
+  )
+
+  function send(message: Row) {
+    message.PUSHMSG_SEND = 'Y'
+    const { PUSHMSG_TITLE: TITLE, PUSHMSG_TEXT: CONTENT, PUSHMSG_WHR: CREATER } = message
+    const left = idsOf(message.PUSHMSG_NOUSERIDLIST)
+    const reached = idsOf(message.PUSHMSG_USERIDLIST).filter((id) => !left.includes(id))
+    app.push(reached, { type: message.PUSHMSG_LXID, title: TITLE, text: CONTENT }, { GGID: '', TITLE, CREATER, CONTENT })
+  }
+  const sendDue = () => {
+    for (const message of app.table('PUSHMSG')) if (message.PUSHMSG_SEND === 'N' && message.due <= Date.now()) send(message)
+  }
+
+  declare(app, 'BS_PUSHMSG', {
+    table: 'PUSHMSG',
+    key: 'PUSHMSG_ID',
+    id: 'ID',
+    filters: {
+      ID: contains('PUSHMSG_ID'),
+      LXID: equals('PUSHMSG_LXID'),
+      TITLE: contains('PUSHMSG_TITLE'),
+      TEXT: contains('PUSHMSG_TEXT'),
+      WHSJS: from('PUSHMSG_WHSJ'),
+      WHSJE: until('PUSHMSG_WHSJ'),
+    },
+    view: (message) => ({
+      ...message,
+      MSGLX_LXMC: app.name('MSGLX', 'MSGLX_LXID', message.PUSHMSG_LXID, 'MSGLX_LXMC'),
+      USERMC: userNames(app, idsOf(message.PUSHMSG_USERIDLIST)),
+      NOUSERMC: userNames(app, idsOf(message.PUSHMSG_NOUSERIDLIST)),
+    }),
+    guard: ({ PUSHMSG_SEND }) => void (PUSHMSG_SEND === 'Y' && refuse('该消息已发送，不允许修改！')),
+    save({ LXID, USERIDLIST, NOUSERIDLIST, TITLE, TEXT }, _, { user }) {
+      setTimeout(sendDue, delay + 100).unref?.()
+      return {
+        PUSHMSG_LXID: LXID,
+        PUSHMSG_USERIDLIST: USERIDLIST,
+        PUSHMSG_NOUSERIDLIST: NOUSERIDLIST,
+        PUSHMSG_TITLE: TITLE,
+        PUSHMSG_TEXT: TEXT,
+        PUSHMSG_WHR: user.USRNAME,
+        PUSHMSG_WHSJ: now(),
+        PUSHMSG_SEND: 'N',
+        due: Date.now() + delay,
+      }
+    },
+  })
+}

@@ -1,0 +1,77 @@
+/** Login, parameters, menu, look-ups, devices, updates and positions. */
+import { now, refuse, type Application, type Row } from '../../app'
+import { addMenu, menuOf } from '../../menu'
+import { companyName, departmentName } from '../organisation'
+
+export const needs = ['organisation']
+
+export default function system(app: Application) {
+  Object.assign(app.parameters, { OQ00000760: '', OQ00000865: 'Y', CARSYS: 'N' })
+  addMenu(app, '办公协同', { name: '通讯录', url: 'html/txl/txllist', icon: 'contacts.svg' })
+
+  const loginRow = (user: Row, session: { token: string; key: string }) => ({
+    USERID: user.USRID,
+    USERNAME: user.USRNAME,
+    USERTOKENID: session.token,
+    ROLEID: user.ROLEID,
+    ROLENAME: user.ROLENAME,
+    BMID: user.BM,
+    BMMC: departmentName(app, user.BM),
+    KJDWID: user.KJDW,
+    KJDWMC: companyName(app, user.KJDW),
+    MACKEY: session.key,
+    TEL: user.USRMOBIL,
+    TABBARICON: '',
+    TABBARTEXT: '',
+    TABBARURL: '',
+    HEADIMGURL: user.HEADIMGURL ?? '',
+    WFSWLX: user.WFSWLX,
+    CHECKUPDATE: 'Y',
+    XTF005: 'BM',
+    SYSTYPE: user.SYSTYPE ?? '',
+    USERPOSTIME: '10',
+  })
+
+  /** Binding and password changes concern only the user who asks, and need the password. */
+  const owner = (members: Row, user: Row, password: unknown) => {
+    if (members.USERID !== user.USRID) refuse('只能操作当前用户！')
+    if (!app.checkPassword(user, password)) refuse('密码错误！')
+    return user
+  }
+
+  app.define({
+    SYS_USERLOGIN({ USERID, CLIENTID, PASSWORD }) {
+      const user = app.find('USERS', 'USRID', USERID)
+      if (!user || !app.checkPassword(user, PASSWORD)) refuse('帐号或密码错误！')
+      if (user.BOUND && user.BOUND !== CLIENTID) refuse('当前用户已绑定其他设备，不允许在此设备登录！')
+      // A device belongs to whoever logged in last; messages for the others no longer go there.
+      for (const [token, { clientId }] of app.sessions) if (clientId && clientId === CLIENTID) app.sessions.delete(token)
+      return loginRow(user, app.login(user.USRID, String(CLIENTID ?? '')))
+    },
+    SYS_USERLOGOUT({ TOKENID }, { user }) {
+      if (app.sessions.get(TOKENID)?.userId === user.USRID) app.sessions.delete(TOKENID)
+    },
+    PUB_ROLECSBYID: ({ CSID }, { user }) =>
+      Object.fromEntries(
+        String(CSID)
+          .split(';')
+          .filter(Boolean)
+          .map((id) => [id, app.parameter(id, user)]),
+      ),
+    SYS_GETUSERMENU: (_, { user }) => menuOf(app, user),
+    SYS_DOOPENDATA: (members, caller) => app.lookup(members, caller),
+
+    SYS_GETBINDDEVICE: ({ CLIENTID }, { user }) => ({ BIND: user.BOUND && user.BOUND === CLIENTID ? 'Y' : 'N' }),
+    SYS_BINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = members.CLIENTID),
+    SYS_UNBINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = undefined),
+    SYS_CHANGEUSERPWD: (members, { user }) => app.setPassword(owner(members, user, members.OLDPASSWORD), members.NEWPASSWORD),
+    ADDUSERHEAD(_, { user, files: [picture] }) {
+      user.HEADIMGURL = app.keep('head', picture ?? refuse('没有收到图像！'))
+      return { HEADIMGURL: user.HEADIMGURL }
+    },
+
+    SYS_APPUPDATE: () => ({ UPGRADE: 'N', QZSJ: 'N', SJFS: 'wgt', URL: '', APKURL: '', ...app.table('UPDATE')[0] }),
+    SYS_ADDUSERPOS: ({ WD, JD, TYPE, SBLX, SM, ADDR }, { user }) =>
+      void app.table('POSITIONS').push({ USRID: user.USRID, TIME: now(), WD, JD, TYPE, SBLX, SM, ADDR }),
+  })
+}

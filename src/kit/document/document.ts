@@ -1,0 +1,123 @@
+/**
+ * A document's view: it loads by key or by workflow instance, keeps the last
+ * successful reply, shows the workflow bar, asks for rights, and tells the page
+ * that opened it what became of the document.
+ */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { confirm, toast } from '@/platform/dialogs'
+import { ask, askReply, pack, type Shape } from '@/logic/ask'
+import type { Reply } from '@/logic/request'
+import { tavowf } from '@/logic/tavowf'
+import { textOf, type Row } from '@/logic/values'
+import { usePage } from '../page/page'
+import type { MenuEntry } from '../page/Screen.vue'
+import { useWorkflow } from './workflow'
+
+export interface DocumentOptions {
+  /** The operation that reads the document. */
+  view: string
+  shape?: Shape
+  /** The key's name in requests, the extra that brings it, and the column that holds it. */
+  key: [member: string, extra: string, column: string]
+  /** Further members of the request. */
+  members?: () => Row
+  workflow?: {
+    id: string | ((row: Row) => string)
+    /** The columns of workflow id and instance. */
+    columns: [id: string, instance: string]
+    /** Attachments are offered in the bar. */
+    attachments?: boolean
+    /** Some documents are in no workflow: they have no instance. */
+    optional?: boolean
+    /** Handed to the submit page. */
+    param?: (row: Row) => Row
+  }
+  /** What the opener hears on leaving: always `refreshrecord` (the default), only after a delete, or nothing. */
+  reports?: 'always' | 'deleted' | 'never'
+  /** Runs after each successful load. */
+  loaded?: (row: Row, reply: Reply) => void
+}
+
+export function useDocument(options: DocumentOptions) {
+  const { view, shape, key, workflow, reports = 'always' } = options
+  const [member, extra, column] = key
+  const page = usePage()
+  const { InitWorkFlow, RefreshWFView } = useWorkflow(page)
+  const reply = shallowRef<Reply>()
+  const row = computed<Row>(() => reply.value?.[1] ?? {})
+  const loading = ref(false)
+  let change: '' | 'EDIT' | 'DELETE' = ''
+  let loads = 0
+
+  const id = () => textOf(row.value[column], page.extra(extra))
+  const instance = () => (workflow ? textOf(row.value[workflow.columns[1]], page.extra('WFINST', '0')) : '')
+  /** Whether the document is in a workflow: with the bar, and rights to ask for. */
+  const governed = () => !!workflow && !(workflow.optional && ['', '0'].includes(instance()))
+  const workflowId = () => (typeof workflow?.id === 'function' ? workflow.id(row.value) : (workflow?.id ?? ''))
+
+  async function load() {
+    const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST: instance() }
+    const own = ++loads
+    loading.value = true
+    const loaded = await askReply(view, pack({ [member]: id(), ...options.members?.(), ...flow }, shape))
+    if (own !== loads) return
+    loading.value = false
+    if (!loaded?.[1]) return
+    reply.value = loaded
+    options.loaded?.(loaded[1], loaded)
+    if (workflow && governed()) InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]))
+  }
+
+  const report = (type: typeof change) => page.tell('refreshrecord', { REFRESHTYPE: type, [member]: id(), WFINST: instance() })
+
+  page.on('refresh refresh1', () => {
+    change = 'EDIT'
+    return load()
+  })
+  // The page is about to begin anew and to forget what was changed.
+  page.on('pagereload', () => report('EDIT'))
+  page.onLeave(() => {
+    if (reports === 'always' || (reports === 'deleted' && change === 'DELETE')) report(change)
+    RefreshWFView()
+  })
+  void load()
+
+  return reactive({
+    row,
+    /** The last successful reply, whole, as editors take it. */
+    reply,
+    id: computed(id),
+    load,
+    loading,
+
+    /** Entries for the menu "操作"; without a document they do nothing but say so. */
+    menu: (entries: () => MenuEntry[]) =>
+      computed(() =>
+        entries().map((entry) => ({ ...entry, run: () => (reply.value ? entry.run() : toast('单据尚未加载，请稍后重试！')) })),
+      ),
+    /** Whether the workflow grants the right; says so when not. */
+    async may(right: 'CanEdit' | 'CanDelete', refusal = right === 'CanEdit' ? '没有编辑权限！' : '没有删除权限！') {
+      if (!governed()) return true
+      const rights = await tavowf.GetWFMenuRight(workflowId(), instance())
+      if (rights && rights[right] !== true) toast(refusal)
+      return rights?.[right] === true
+    },
+    /** Deletes after a question, then leaves. `record` names it where the delete wants other members than the view. */
+    async remove(operation: string, { record = { [member]: id() }, event }: { record?: Row; event?: string } = {}) {
+      if (!(await confirm('是否删除当前记录？', { ok: '删除' }))) return
+      const BDO = JSON.stringify([record])
+      if (!(await ask(operation, workflow ? { WFINST: instance(), BDO } : { BDO }))) return
+      change = 'DELETE'
+      if (event) page.tell(event)
+      await page.back()
+      toast('删除成功!')
+    },
+    /** Runs an operation on the document and loads it anew. */
+    async run(operation: string, done: string, members: Row = {}, as = shape) {
+      if (!(await ask(operation, pack({ [member]: id(), ...members }, as)))) return
+      toast(done)
+      await load()
+    },
+  })
+}
+export type DocumentView = ReturnType<typeof useDocument>

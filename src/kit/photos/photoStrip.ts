@@ -1,0 +1,180 @@
+/** The strip in which users take, choose, order and remove the photos of a record. */
+import { reactive } from 'vue'
+import { compressPicture } from '@/platform/camera'
+import { isIOS } from '@/platform/device'
+import { alert, confirm, toast, wait } from '@/platform/dialogs'
+import { deleteFile, readFile, writeFile } from '@/platform/files'
+import { network } from '@/platform/http'
+import { download } from '@/platform/packages'
+import type { UploadFile } from '@/logic/request'
+import { tavopub } from '@/logic/tavopub'
+import { numberOf, today, type Row } from '@/logic/values'
+import { askForPictures, pictureSources } from './askForPictures'
+import { usePage } from '../page/page'
+import { linkedPhotos, photo, type Photo } from './photos'
+
+const defaults = {
+  /** The most photos that the strip holds. */
+  imagemax: 9,
+  /** True leaves the page without asking. */
+  bingorehint: false,
+  /** False only shows the photos. */
+  beditmodel: true,
+  /** What the add button offers, in this order; with nothing to offer there is no button. */
+  sources: pictureSources,
+  /** The most pictures of one choice from the gallery. */
+  perPick: Infinity,
+  /** Photos stay in the order in which they came. */
+  fixedOrder: false,
+  /** New pictures keep their size and more of their quality, as drawings need. */
+  fine: false,
+  /** New photos show their date. */
+  dated: false,
+  /** Tells stored photos that can't be removed. */
+  locked: (_photo: Photo): boolean => false,
+  leaveText: '退出此次编辑？',
+  savingText: '正在处理中...',
+  offlineText: '连接网络失败，请稍后再试',
+  tooManyText: (room: number) => `最多只能选择${room}张图片`,
+}
+
+const ownSize = (width: number, height: number): [number, number] => [width, height]
+/** Sharp on a tile, and small enough to hold dozens of. */
+function tileSize(width: number, height: number): [number, number] {
+  const scale = Math.min(1, 240 / Math.min(width, height))
+  return [Math.round(width * scale), Math.round(height * scale)]
+}
+
+/** The settings are members of the strip and may change at any time. */
+export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
+  const page = usePage()
+  const strip = reactive({
+    ...defaults,
+    ...settings,
+    photos: [] as Photo[],
+    /** Photos can be removed while the user puts them in order. */
+    sorting: false,
+    /** Numbers of the stored photos that were removed, in the order of removal. */
+    removed: [] as string[],
+  })
+  let highest = 0
+  let fetching: Promise<void> | undefined
+
+  /** Brings the picture of a stored photo to the phone, so that a save can hand it over. */
+  async function fetchPicture(shown: Photo) {
+    if (readFile(shown.full)) return true
+    const tooLong = new Promise<false>((resolve) => setTimeout(resolve, 30_000, false))
+    const fetched = download(shown.full, `_downloads/${shown.key}/`).then((path) => {
+      if (path && strip.photos.includes(shown)) shown.full = path
+      else if (path) deleteFile(path)
+      return !!path
+    })
+    return Promise.race([fetched, tooLong])
+  }
+  /** One by one, so that other requests aren't held up. What fails here is tried again by the save. */
+  async function fetchAhead(stored: Photo[]) {
+    for (const shown of stored) if (page.window.closed || !(await fetchPicture(shown))) return
+  }
+
+  /** Shows stored photos. All come in one call: those without a number get one that no other has. */
+  function add(stored: Photo[]) {
+    const used = new Set(stored.map(({ XH }) => numberOf(XH)))
+    for (const shown of stored) {
+      if (numberOf(shown.XH) > 0) highest = Math.max(highest, numberOf(shown.XH))
+      else {
+        do highest++
+        while (used.has(highest))
+        shown.XH = String(highest)
+      }
+    }
+    strip.photos.push(...stored)
+    if (strip.beditmodel && strip.sources.length) fetching = fetchAhead(stored)
+  }
+
+  /** The pictures of one choice appear together, or not at all. */
+  async function addNew(paths: string[]) {
+    const done = wait('正在处理...')
+    try {
+      const batch: Photo[] = []
+      for (const full of paths) {
+        const thumb = await compressPicture(full, `${full}.thumb.jpg`, tileSize, 50)
+        batch.push(photo({ full, thumb, stored: false, date: strip.dated ? today() : '' }))
+      }
+      for (const shown of batch) shown.XH = String(++highest)
+      strip.photos.push(...batch)
+    } catch (error) {
+      paths.forEach(deleteFile)
+      toast(`缩略图生成失败，请重新选择图片！${(error as Error).message}`)
+    } finally {
+      done()
+    }
+  }
+  async function addPictures() {
+    const room = Math.min(strip.imagemax - strip.photos.length, strip.perPick)
+    const tooMany = () => void alert(strip.tooManyText(room))
+    const paths = await askForPictures(room, { sources: strip.sources, tooMany })
+    if (paths.length) await addNew(paths)
+  }
+
+  /** The photo as a file of the upload. A stored picture goes as it is: compressing it at each save would wear it away. */
+  async function fileOf(shown: Photo, position: number): Promise<UploadFile> {
+    if (shown.stored && !(await fetchPicture(shown))) throw new Error(`no picture at ${shown.full}`)
+    const { full, stored, XH, more } = shown
+    const name = `image_${position}`
+    const path = `_doc/tsqaddzip/${name}.${/\.(\w+)$/.exec(full)?.[1] ?? 'jpg'}`
+    if (stored) writeFile(path, readFile(full)!)
+    else await compressPicture(full, path, strip.fine && !isIOS() ? ownSize : tavopub.getCompressImageSize, strip.fine ? 50 : 40)
+    return { name, path, XH, ...more }
+  }
+
+  /**
+   * Hands all photos to `use`, as files named by their place in the strip. The waiting box stays until `use` has
+   * settled. When a photo can't be read, the user is told and nothing is handed over.
+   */
+  async function saveImages<Result>(use: (files: UploadFile[]) => Result | Promise<Result>): Promise<Result | undefined> {
+    const done = wait(strip.savingText)
+    try {
+      if (!network.online()) return void toast(strip.offlineText)
+      const photos = [...strip.photos]
+      const files: UploadFile[] = []
+      try {
+        await fetching
+        for (const [index, shown] of photos.entries()) files.push(await fileOf(shown, index + 1))
+      } catch {
+        return void toast('压缩图片失败！')
+      }
+      return await use(files)
+    } finally {
+      done()
+    }
+  }
+
+  const forget = ({ full, thumb }: Photo) => [full, thumb].forEach(deleteFile)
+  function clear() {
+    strip.photos.forEach(forget)
+    Object.assign(strip, { photos: [], removed: [] })
+  }
+  const canSort = () => strip.beditmodel && strip.photos.length > 0
+
+  page.onBack(() => !strip.beditmodel || strip.bingorehint || confirm(strip.leaveText, { title: '', ok: '退出' }))
+  page.onClose(clear)
+
+  return Object.assign(strip, {
+    add,
+    addViewImages: (rows: Row[]) => add(linkedPhotos(rows)),
+    clear,
+    hasRoom: () => strip.beditmodel && strip.sources.length > 0 && strip.photos.length < strip.imagemax,
+    canRemove: (shown: Photo) => !shown.stored || !strip.locked(shown),
+    remove(shown: Photo) {
+      strip.photos = strip.photos.filter((other) => other !== shown)
+      if (shown.stored) strip.removed.push(shown.XH)
+      forget(shown)
+    },
+    move: (from: number, to: number) => void strip.photos.splice(to, 0, ...strip.photos.splice(from, 1)),
+    canSort,
+    sort: () => void (strip.sorting = canSort()),
+    addPictures,
+    saveImages,
+  })
+}
+export type PhotoStrip = ReturnType<typeof usePhotoStrip>
