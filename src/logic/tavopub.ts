@@ -1,7 +1,7 @@
 /** Login, updates, parameters, the openers of generic pickers, dates and the picture size rule. */
 import { loadPicture } from '@/platform/camera'
 import { osName } from '@/platform/device'
-import { toast } from '@/platform/dialogs'
+import { selDataTime, toast } from '@/platform/dialogs'
 import { callingWindow, openWindow, type Values } from '@/platform/windows'
 import { ask, isYes, refusal } from './ask'
 import { fixedChoice, tableChoice, type Condition } from './choices'
@@ -109,4 +109,5 @@ export const tavopub = {
     return `${moved.getFullYear()}-${moved.getMonth() + 1}-${moved.getDate()}`
   },
   getParamValue,
+  selDataTime,
 }

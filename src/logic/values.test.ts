@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fixed, lists, percent, rowsOf, sum, switchAt, textOf, thousands } from './values'
+import { fixed, lists, percent, rowsOf, sum, switchAt, textOf, toThousands } from './values'
 import { tavosys } from './tavosys'
 import { tavopub } from './tavopub'
 
@@ -35,7 +35,7 @@ test.each<[value: unknown, places: number | string | undefined, result: number |
 test('numbers and texts as pages show them', () => {
   expect(sum(['0.1', 0.2, undefined, 'x'])).toBe(0.3)
   expect(fixed('7', 2)).toBe('7.00')
-  expect(thousands('-1234567.891')).toBe('-1,234,567.891')
+  expect(toThousands('-1234567.891')).toBe('-1,234,567.891')
   expect(percent(0.12345)).toBe('12.35%')
   expect(textOf(0, 'none')).toBe('0')
   expect([lists('W,HA', 'H'), lists('W,H,A', 'H')]).toEqual([false, true])

@@ -25,7 +25,7 @@ export const plain = (value: number) => Number(value.toFixed(10))
 export const sum = (values: unknown[]) => plain(values.reduce<number>((total, value) => total + numberOf(value), 0))
 
 /** "1234567.5" as "1,234,567.5". */
-export const thousands = (value: unknown) => textOf(value, '0').replace(/^-?\d+/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
+export const toThousands = (value: unknown) => textOf(value, '0').replace(/^-?\d+/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
 /** A share as a percentage with at most two decimals: 0.1234 gives "12.34%". */
 export const percent = (share: number) => `${Number((Number(share.toFixed(4)) * 100).toFixed(2))}%`

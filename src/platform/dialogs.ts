@@ -1,5 +1,5 @@
 /** Native dialogs: the state of what is shown; `DialogHost` draws it. */
-import { reactive } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { addLayer } from './back'
 import { topWindow } from './windows'
 
@@ -82,4 +82,28 @@ export async function prompt(
 /** An action sheet; the tapped button's caption, or undefined for "取消". */
 export async function choose(buttons: string[], { title = '', cancel = '取消', danger = false } = {}) {
   return buttons[(await show({ kind: 'sheet', title, buttons, cancel, danger })).button]
+}
+
+export interface DateOptions {
+  /** Answered as "yyyy-MM-dd" (the default), "yyyy-MM-dd HH:mm" or "yyyy-MM". */
+  kind?: 'date' | 'datetime' | 'month'
+  title?: string
+  /** "清空" is offered, which answers an empty text. */
+  empties?: boolean
+}
+export type DateQuestion = DateOptions & { value: string; answer: (text?: string) => void }
+export const dateQuestion = shallowRef<DateQuestion>()
+
+/** The date picker, which starts at `value`: the chosen text, or undefined when it is left. */
+export async function selDataTime(options: DateOptions = {}, value = ''): Promise<string | undefined> {
+  if (dateQuestion.value) return undefined
+  return new Promise((resolve) => {
+    const answer = (text?: string) => {
+      release()
+      dateQuestion.value = undefined
+      resolve(text)
+    }
+    const release = addLayer(() => answer())
+    dateQuestion.value = { ...options, value, answer }
+  })
 }

@@ -8,15 +8,15 @@ import type { UploadFile } from '@/logic/request'
 import { choose, logIn, settle, toasts, visit, type Visit } from '@/testing/client'
 import { pages } from '../../pages'
 import { photo, storedPhotos } from './photos'
-import { usePhotoStrip, type PhotoStrip as Strip } from './photoStrip'
+import { tavoimg, type PhotoStrip as Strip } from './tavoimg'
 import PhotoStrip from './PhotoStrip.vue'
 import Screen from '../page/Screen.vue'
 
 let strip: Strip
 let page: Visit
-async function open(settings: Parameters<typeof usePhotoStrip>[0] = {}) {
+async function open(settings: Parameters<typeof tavoimg.init>[0] = {}) {
   const component = defineComponent(() => {
-    strip = usePhotoStrip(settings)
+    strip = tavoimg.init(settings)
     return () => h(Screen, { title: '照片' }, () => h(PhotoStrip, { strip }))
   })
   pages['test/strip'] = async () => ({ default: component })

@@ -46,7 +46,7 @@ function tileSize(width: number, height: number): [number, number] {
 }
 
 /** The settings are members of the strip and may change at any time. */
-export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
+function init(settings: Partial<typeof defaults> = {}) {
   const page = usePage()
   const strip = reactive({
     ...defaults,
@@ -177,4 +177,7 @@ export function usePhotoStrip(settings: Partial<typeof defaults> = {}) {
     saveImages,
   })
 }
-export type PhotoStrip = ReturnType<typeof usePhotoStrip>
+export type PhotoStrip = ReturnType<typeof init>
+
+/** Several pages with photos may be open at once, so `init` gives each page a strip of its own. */
+export const tavoimg = { init }
