@@ -73,24 +73,49 @@ function sentPassword(userId: string, text: unknown) {
   return id === userId ? rest.join('@&') : undefined
 }
 
+/** Clients name what is looked up, so nothing may be inherited: "constructor" is no operation. */
+const dictionary = <Value>(): Record<string, Value> => Object.create(null)
+
 export class Application {
   readonly sessions = new Map<string, Session>()
   readonly files = new Map<string, { type: string; bytes: Buffer }>()
   /** Server parameters by id, or by "id@role" for one role. */
-  readonly parameters: Record<string, string> = {}
+  readonly parameters = dictionary<string>()
   /** Permission codes that stand for the ids that a user may use. */
-  readonly permissions: Record<string, (user: Row) => string[]> = {}
-  private readonly tables: Record<string, Row[]> = {}
-  private readonly operations: Record<string, Operation> = {}
-  private readonly openColumns: Record<string, string[]> = {}
-  private readonly counters: Record<string, number> = {}
+  readonly permissions = dictionary<(user: Row) => string[]>()
+  private readonly tables = dictionary<Row[]>()
+  private readonly operations = dictionary<Operation>()
+  private readonly openColumns = dictionary<string[]>()
+  private readonly counters = dictionary<number>()
+  private readonly defined = new Set<string>()
   private readonly listeners = new Set<{ clientId: string; send: (payload: string) => void }>()
 
   constructor(private readonly password: string) {}
 
-  /** A table by name; the first call brings its rows. */
-  table(name: string, rows: Row[] = []): Row[] {
-    return (this.tables[name] ??= rows)
+  /** Whatever modules define has one owner; a second would silently undo the first. */
+  once(kind: string, name: string) {
+    if (this.defined.has(`${kind} ${name}`)) throw new Error(`${kind} ${name} is defined twice`)
+    this.defined.add(`${kind} ${name}`)
+  }
+  /** Gives a table its first rows, which only its owner does. */
+  seed(name: string, rows: Row[] = []) {
+    this.once('table', name)
+    this.table(name).push(...rows)
+    return this.table(name)
+  }
+  /** Adds demo rows to a table that is seeded already. */
+  addRows(name: string, rows: Row[]) {
+    if (!this.defined.has(`table ${name}`)) throw new Error(`table ${name} is not seeded yet: name its module in "needs"`)
+    this.table(name).push(...rows)
+  }
+  setParameters(values: Record<string, string>) {
+    for (const id of Object.keys(values)) this.once('parameter', id)
+    Object.assign(this.parameters, values)
+  }
+
+  /** The rows of a table, to read and to change. */
+  table(name: string, rows?: Row[]): Row[] {
+    return rows ? this.seed(name, rows) : (this.tables[name] ??= [])
   }
   find(table: string, key: string, value: unknown): Row | undefined {
     return this.table(table).find((row) => String(row[key]) === String(value))
@@ -109,6 +134,7 @@ export class Application {
     return String(this.counters[series]).padStart(digits, '0')
   }
   define(operations: Record<string, Operation>) {
+    for (const name of Object.keys(operations)) this.once('operation', name)
     Object.assign(this.operations, operations)
   }
   /** Runs an operation as one part of the server asks another. */

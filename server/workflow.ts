@@ -71,7 +71,10 @@ export const taskOf = (app: Application, instance: unknown) =>
   tasks(app).find((task) => task.instance === String(instance)) ?? refuse('流程实例不存在！')
 export const stepOf = (app: Application, { process }: Task, id: string) => processOf(app, process).steps.find((step) => step.id === id)
 
-export const defineProcess = (app: Application, process: Process) => void processes(app).push(process)
+export function defineProcess(app: Application, process: Process) {
+  app.once('process', process.id)
+  processes(app).push(process)
+}
 
 interface Start {
   title: string

@@ -1,33 +1,18 @@
 /** Messages that users write. Each is sent a little after its last change, so that it can still be corrected or taken back. */
-import { day, now, refuse, type Application, type Row } from '../../app'
+import { now, refuse, type Application, type Row } from '../../app'
 import { contains, declare, equals, from, until } from '../../declare'
 import { addMenu } from '../../menu'
-import { bulletins } from '../messages'
 import { idsOf } from '../../rows'
 import { userNames } from '../organisation'
+import { seed } from './rows'
 
 const delay = 20_000
 
 export const needs = ['messages']
 
 export default function composing(app: Application) {
+  seed(app)
   addMenu(app, '办公协同', { name: '消息推送', url: 'html/BS/BS_PUSHMSG/PUSHMSGlist', icon: 'message.svg' })
-
-  const everyone = app.table('USERS').map(({ USRID }) => USRID)
-  app.table(
-    'PUSHMSG',
-    bulletins.map(({ TITLE, CONTENT, CREATER }, index) => ({
-      PUSHMSG_ID: app.next('PUSHMSG', 6),
-      PUSHMSG_LXID: '1020',
-      PUSHMSG_USERIDLIST: everyone.join(','),
-      PUSHMSG_NOUSERIDLIST: '',
-      PUSHMSG_TITLE: TITLE,
-      PUSHMSG_TEXT: CONTENT,
-      PUSHMSG_WHR: CREATER,
-      PUSHMSG_WHSJ: `${day(-1 - index * 2)} 09:00:00`,
-      PUSHMSG_SEND: 'Y',
-    })),
-  )
 
   function send(message: Row) {
     message.PUSHMSG_SEND = 'Y'

@@ -1,33 +1,17 @@
 /** What the pickers of customers, orders, order lines and expense items list. */
 import type { Application, Caller, Row } from '../../app'
 import { contains, equals, from, list, oneOf, until } from '../../declare'
-import { rowsFrom } from '../../rows'
 import { departmentName, permitted, userName } from '../organisation'
+import { seed } from './rows'
 
 export const needs = ['orders']
 
 export default function picking(app: Application) {
+  seed(app)
   customerPicker(app)
   orderPickers(app)
   expensePickers(app)
 
-  app.table(
-    'ZSKFL',
-    rowsFrom(
-      'ZSKFL_ID ZSKFL_SJID ZSKFL_MJBZ ZSKFL_FL',
-      `
-10|ROOT|N|安装工艺
-1001|10|Y|地暖施工
-1002|10|Y|空调施工
-1003|10|Y|新风施工
-20|ROOT|N|维修指引
-2001|20|Y|壁挂炉故障代码
-2002|20|Y|空调故障代码
-2003|20|Y|净水设备
-30|ROOT|Y|产品资料
-40|ROOT|Y|销售话术`,
-    ),
-  )
   app.open('ZSKFL', 'ZSKFL_ID ZSKFL_SJID ZSKFL_MJBZ ZSKFL_FL')
 }
 
@@ -143,42 +127,9 @@ function orderPickers(app: Application) {
   })
 }
 
-/** Claim type | its items | other party | work log needed */
-const expenses = `
-差旅费|长途交通费,住宿费,出差补贴,市内交通费||Y
-业务招待费|餐费,礼品费|K|N
-市场推广费|展会费,小区推广费,广告制作费|K|N
-办公费|办公用品,快递费,通讯费,书报资料费||N
-车辆费|燃油费,停车过路费,维修保养费,保险费||N
-工程费用|外协安装费,零星材料费,垃圾清运费,现场水电费|G|Y
-培训费|厂家培训费,讲师费|G|N`
-
 function expensePickers(app: Application) {
   const types = app.table('BXDDY')
   const items = app.table('FYXM')
-  for (const { KJDW_KJDWID: company } of app.table('KJDW'))
-    rowsFrom('name items partner log', expenses).forEach((type, index) => {
-      const id = `BX${company}${index + 1}`
-      types.push({
-        BXDDY_BXDID: id,
-        BXDDY_BXDMC: type.name,
-        BXDDY_KJDWID: company,
-        BXDDY_TYBZ: 'N',
-        BXDDY_SFKZWL: type.partner,
-      })
-      type.items.split(',').forEach((name: string, position: number) =>
-        items.push({
-          FYXM_FYXMID: `${company}${index + 1}${position + 1}`,
-          FYXM_FYXMMC: name,
-          FYXM_KJDWID: company,
-          FYXM_SFKZBM: 'Y',
-          FYXM_SFKZGZRZ: type.log,
-          FYXM_SFKZWL: type.partner,
-          BXDDY_BXDID: id,
-          BXDDY_BXDMC: type.name,
-        }),
-      )
-    })
   app.open('BXDDY', 'BXDDY_BXDID BXDDY_BXDMC BXDDY_KJDWID BXDDY_TYBZ')
 
   app.define({

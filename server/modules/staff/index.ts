@@ -1,71 +1,14 @@
 /** Registers of people by what they do: service and installation staff, salespeople, and their work logs. */
-import { day, type Application, type Row } from '../../app'
+import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
-import { rowsFrom, turn } from '../../rows'
-import { companyName, permitted } from '../organisation'
-
-/** Fitters of other firms, beside the users who install. */
-const outside = `
-WB.101|施建平(外协)|15901234001|5001|2
-WB.102|陆国强(外协)|15901234002|5002|2
-WB.103|顾永明(外协)|15901234003|5001|2
-WB.104|钟海波(外协)|15901234004|5002|1
-WB.105|俞志刚(外协)|15901234005|5001|1`
-
-const work = [
-  '拜访静安府意向客户，测量机房尺寸',
-  '陪同设计师到翠湖天地看现场',
-  '参加小区团购专场布展',
-  '回访老客户并登记加装需求',
-  '到工地核对地暖分水器位置',
-]
+import { companyName, departmentName, permitted } from '../organisation'
+import { seed } from './rows'
 
 export const needs = ['organisation']
 
 export default function staff(app: Application) {
-  const people = (...roles: string[]) => app.table('USERS').filter(({ ROLEID }) => roles.includes(ROLEID))
-  const department = (id: string): Row => app.find('BM', 'BM_BMID', id) ?? {}
-
-  /** `RYLX` "1" is service staff, "2" installation staff. */
-  app.table('U_RYJBXX', [
-    ...people('AZG', 'AZDZ', 'KF').map((user) => ({
-      U_RYJBXX_RYID: user.USRID,
-      U_RYJBXX_XM: user.USRNAME,
-      U_RYJBXX_LXFS: user.USRMOBIL,
-      U_RYJBXX_BMID: user.BM,
-      RYLX: user.ROLEID === 'KF' ? '1' : '2',
-      JLBZ: user.ROLEID === 'AZDZ' ? 'Y' : 'N',
-    })),
-    ...rowsFrom('U_RYJBXX_RYID U_RYJBXX_XM U_RYJBXX_LXFS U_RYJBXX_BMID RYLX', outside),
-  ])
-  for (const person of app.table('U_RYJBXX'))
-    Object.assign(person, { U_RYJBXX_KJDWID: department(person.U_RYJBXX_BMID).BM_KJDWID, TYBZ: 'N' })
-
-  /** `RYSX`: finds customers ("TZ"), closes sales ("CJ") or heads customer service ("KFZJ"). */
-  app.table(
-    'XSYXX',
-    people('XSGW', 'XSJL', 'GCXS', 'FXS').map((user, index) => ({
-      XSYXX_XSYID: user.USRID,
-      XSYXX_XSYMC: user.USRNAME,
-      XSYXX_BMID: user.BM,
-      XSYXX_FBID: user.KJDW,
-      XSYXX_FWLX: turn(['D', ''], index),
-      XSYXX_PTCJ: '',
-      RYSX: turn(['CJ', 'TZ', 'KFZJ'], index),
-    })),
-  )
+  seed(app)
   app.open('XSYXX', 'XSYXX_XSYID XSYXX_XSYMC XSYXX_BMID XSYXX_FBID XSYXX_FWLX XSYXX_PTCJ')
-
-  app.table(
-    'GZRZ',
-    people('XSGW', 'XSJL', 'GCXS').flatMap((user, person) =>
-      work.map((GZRZ_ZY, index) => ({
-        GZRZ_RZBH: `RZ${day(-index * 2 - 1).replaceAll('-', '')}${String(person + 1).padStart(3, '0')}`,
-        GZRZ_ZY,
-        GZRZ_CJRID: user.USRID,
-      })),
-    ),
-  )
 
   app.define({
     NT_GETCXRYJBXX: list({
@@ -86,7 +29,7 @@ export default function staff(app: Application) {
         USERXX: contains('XSYXX_XSYID', 'XSYXX_XSYMC'),
         RYSX: (person, wanted) => wanted.split('+').includes(person.RYSX),
       },
-      show: (person) => ({ ...person, BMMC: department(person.XSYXX_BMID).BM_MC }),
+      show: (person) => ({ ...person, BMMC: departmentName(app, person.XSYXX_BMID) }),
     }),
     DLG_GZRZ_RUN: list({
       rows: ({ ZJBZ }, { user }) => app.table('GZRZ').filter(({ GZRZ_CJRID }) => ZJBZ !== 'Y' || GZRZ_CJRID === user.USRID),

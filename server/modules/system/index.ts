@@ -6,7 +6,7 @@ import { companyName, departmentName } from '../organisation'
 export const needs = ['organisation']
 
 export default function system(app: Application) {
-  Object.assign(app.parameters, { OQ00000760: '', OQ00000865: 'Y', CARSYS: 'N' })
+  app.setParameters({ OQ00000760: '', OQ00000865: 'Y', CARSYS: 'N' })
   addMenu(app, '办公协同', { name: '通讯录', url: 'html/txl/txllist', icon: 'contacts.svg' })
 
   const loginRow = (user: Row, session: { token: string; key: string }) => ({

@@ -12,7 +12,6 @@ import {
   processes,
   processOf,
   rightsOf,
-  startProcess,
   stepOf,
   targets,
   taskOf,
@@ -22,6 +21,7 @@ import {
 } from '../../workflow'
 import { idsOf } from '../../rows'
 import { userNames } from '../organisation'
+import { seed } from './rows'
 
 const results: Record<Action, string> = {
   submit: '提交',
@@ -48,7 +48,20 @@ export const needs = ['system']
 
 export default function workflow(app: Application) {
   addMenu(app, '办公协同', { name: '待办事项', url: 'html/wf/wflist', icon: 'todo.svg' })
-  Object.assign(app.parameters, { OQ00000566: 'N', OQ00000567: 'demokey', OQ00000568: 'demosecret', OQ00000569: '1001', OQ00000852: 'Y' })
+  app.setParameters({ OQ00000566: 'N', OQ00000567: 'demokey', OQ00000568: 'demosecret', OQ00000569: '1001', OQ00000852: 'Y' })
+
+  // A process without a view page of its own.
+  defineProcess(app, {
+    id: 'XZ_YYSQ',
+    name: '用印申请',
+    steps: [
+      { id: '0010', name: '填写申请' },
+      { id: '0020', name: '部门经理审批', roles: ['XSJL'], next: ['0030', '0040', end] },
+      { id: '0030', name: '财务会签', roles: ['CW'], all: true, opinion: true },
+      { id: '0040', name: '总经理审批', roles: ['ZJL'] },
+    ],
+  })
+  seed(app)
 
   const names = (ids: string[]) => userNames(app, ids)
   const stepName = (task: Task, id = task.step) => stepOf(app, task, id)?.name ?? (task.approved === false ? '已否决' : '结束')
@@ -202,8 +215,6 @@ export default function workflow(app: Application) {
         .map((id) => app.find('USERS', 'USRID', id) ?? refuse(`用户 ${id} 不存在！`))
         .map(({ USRID, USRNAME, USRMAIL }) => ({ DDUSERID: USRMAIL ? `dd-${USRID.toLowerCase()}` : '', USRNAME })),
   })
-
-  sealRequests(app)
 }
 
 /** Takes a notice for the messenger: a plain form post that proves itself with the application's key and secret. */
@@ -215,30 +226,4 @@ export function relayNotice(app: Application, { xdata, chooseIDs, appkey, appsec
   if (!chooseIDs) return refused('没有接收人')
   app.table('NOTICES').unshift(notice)
   return [{ RESULT: 'Y' }]
-}
-
-/** Requests to seal a paper: a process without a view page of its own. */
-function sealRequests(app: Application) {
-  defineProcess(app, {
-    id: 'XZ_YYSQ',
-    name: '用印申请',
-    steps: [
-      { id: '0010', name: '填写申请' },
-      { id: '0020', name: '部门经理审批', roles: ['XSJL'], next: ['0030', '0040', end] },
-      { id: '0030', name: '财务会签', roles: ['CW'], all: true, opinion: true },
-      { id: '0040', name: '总经理审批', roles: ['ZJL'] },
-    ],
-  })
-  const requests: [user: string, title: string, summary: string, daysAgo: number, submitted: number][] = [
-    ['SALES', '翠湖天地地暖工程合同', '合同章，一式三份，客户周五来店签字', 12, 9],
-    ['CAILI', '静安府样板间合作协议', '公章，一式两份', 9, 4],
-    ['HEMIN', '售后服务授权书', '公章，寄往厂家服务部', 6, 3],
-    ['FANGJ', '万科城花新园团购协议', '合同章，附优惠价格表', 5, 2],
-    ['LINF', '虹桥晶典苑投标文件', '公章及法人章，周三上午截标', 4, 1],
-    ['YANGC', '门店橱窗租赁续签合同', '合同章，租期一年', 2, 1],
-    ['SALES', '仁恒滨江园中央空调补充协议', '合同章，增加两台室内机', 1, 1],
-    ['SALES', '湖畔天城安装委托书', '', 0, 0],
-  ]
-  for (const [user, title, summary, daysAgo, submitted] of requests)
-    startProcess(app, 'XZ_YYSQ', app.find('USERS', 'USRID', user)!, { title: `用印申请：${title}`, summary, daysAgo, submitted })
 }
