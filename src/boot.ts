@@ -1,4 +1,5 @@
 /** Collects the pages, starts the window host and opens the first page. */
+import './theme.css'
 import { createApp } from 'vue'
 import { catchBrowserBack, catchDoubleTaps } from '@/platform/back'
 import { onBrokenPage, openWindow, registerPages } from '@/platform/windows'
@@ -7,7 +8,6 @@ import { confirm, toast } from '@/platform/dialogs'
 import { missingPage, pages } from './pages'
 import { useAction } from '@/kit/page/run'
 import WindowHost from '@/kit/page/WindowHost.vue'
-import './theme.css'
 
 registerPages(pages, missingPage)
 const { run: offerRestart } = useAction(
