@@ -1,10 +1,12 @@
 /// <reference types="vitest/config" />
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig } from 'vite'
+import { defineConfig, type Rollup } from 'vite'
 
-/** The kit and the core come with the start; a page then loads only itself. What is seldom used lies in a `lazy` folder. */
-const startParts = /\/src\/(kit|platform|logic)\/[^/]+$|\/node_modules\/(vue|@vue|js-md5)\//
+/** What nearly every page is made of comes with the start, in one file; everything else with the pages that use it. */
+const everyday = /\/src\/kit\/(page|form|list|document)\//
+const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) =>
+  everyday.test(id) && !id.includes('?') && !getModuleInfo(id)?.dynamicImporters.length ? 'kit' : undefined
 
 export default defineConfig({
   plugins: [vue()],
@@ -14,7 +16,7 @@ export default defineConfig({
     target: 'es2022',
     // One file: a style sheet that was missed without network would not be asked for again.
     cssCodeSplit: false,
-    rollupOptions: { output: { manualChunks: (id) => (startParts.test(id.split('?')[0]) ? 'kit' : undefined) } },
+    rollupOptions: { output: { manualChunks } },
   },
   test: {
     projects: [

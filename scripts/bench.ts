@@ -14,14 +14,17 @@ const { output } = (await build({ logLevel: 'warn' })) as Rollup.RollupOutput
 const zipped = (file: Rollup.OutputChunk | Rollup.OutputAsset) => gzipSync(file.type === 'chunk' ? file.code : file.source).length
 const index = output.find(({ fileName }) => fileName === 'index.html') as Rollup.OutputAsset
 const first = output.filter((file) => file !== index && String(index.source).includes(file.fileName))
-const pages = output.flatMap((file) => {
-  const [, path] = (file.type === 'chunk' && /\/src\/((?:html\/|static\/)?[^?]*)\.(?:vue|ts)$/.exec(file.facadeModuleId ?? '')) || []
-  return path && !first.includes(file) && !path.includes('/lazy/') ? [{ path, size: zipped(file) }] : []
-})
-const largest = pages.reduce((a, b) => (b.size > a.size ? b : a))
+const pages = output
+  .flatMap((file) => {
+    const [, path] =
+      (file.type === 'chunk' && /\/src\/((?:html\/[^?]*|static\/[^?]*|[^/?]*))\.(?:vue|ts)$/.exec(file.facadeModuleId ?? '')) || []
+    return path && !first.includes(file) ? [{ path, size: zipped(file) }] : []
+  })
+  .sort((a, b) => b.size - a.size)
 console.log('\nsize, compressed')
 print('script and style of the start', kilobytes(first.reduce((sum, file) => sum + zipped(file), 0)), '150 kB')
-print(`largest page: ${largest.path}`, kilobytes(largest.size), '5 kB')
+print(`median of ${pages.length} pages`, kilobytes(pages[pages.length >> 1].size), '3 kB')
+print(`largest: ${pages[0].path}`, kilobytes(pages[0].size), '15 kB')
 
 const client = await start()
 const orders = client.app.table('SO')
@@ -55,6 +58,26 @@ const timeOf = (phone: Page, tapped: string, awaited: string): Promise<number> =
   )
 
 console.log('\ntime, with the processor slowed 4 times')
+const starts: number[] = []
+const newcomer = await client.phone('SALES')
+const slowLine = await newcomer.context().newCDPSession(newcomer)
+await slowLine.send('Network.enable')
+await slowLine.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+await slowLine.send('Network.emulateNetworkConditions', {
+  offline: false,
+  latency: 150,
+  downloadThroughput: 200_000,
+  uploadThroughput: 100_000,
+})
+for (let round = 0; round < 5; round++) {
+  await slowLine.send('Network.clearBrowserCache')
+  await newcomer.reload({ waitUntil: 'commit' })
+  const shownAt = await newcomer.waitForFunction(() => document.querySelector('#btnGZT') && performance.now())
+  starts.push(Number(await shownAt.jsonValue()))
+}
+await newcomer.close()
+print('first start until the main window, 1.6 Mbit/s', median(starts), '1600 ms')
+
 const { phone, slowDown } = await withOrders('BOSS')
 await phone.locator(`${list} .search`).click()
 await phone.locator('[data-field=SWLX] select').selectOption('A')

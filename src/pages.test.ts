@@ -1,25 +1,46 @@
-import { expect, test } from 'vitest'
-import { logIn, refused, settle, visit } from './testing/client'
+import { afterEach, expect, test, vi } from 'vitest'
+import { endOfData, type Reply } from '../server/app'
+import { createApplication } from '../server/create'
+import { answered, logIn, refused, visit } from './testing/client'
+import { extrasOf, userOf } from './testing/openings'
 import { pages } from './pages'
 
 /** Pages without a title of their own: tabs, lists within a frame, and those that only lead on. */
 const untitled = /^(index|login|main-\w+)$|_sub\d*$/
+/** `npm run check` names the beginnings of the paths that it wants. */
+const wanted = (process.env.PAGES ?? '').split(',')
+const paths = Object.keys(pages).filter((path) => wanted.some((start) => path.startsWith(start)))
 
-test.each(Object.keys(pages))('%s opens with a title, and survives a refused and an empty reply', async (path) => {
-  const errors: unknown[] = []
-  const report = console.error
-  console.error = (...texts) => errors.push(texts.join(' '))
-  try {
-    for (const reply of [undefined, refused('不允许'), [{ RESULT: 'Y' }]]) {
-      const server = logIn()
-      if (reply) server.answer = () => reply
-      const page = await visit(path)
-      if (!untitled.test(path)) expect(page.window.title.value, 'title').not.toBe('')
-      await settle()
-      page.window.close()
-    }
-  } finally {
-    console.error = report
+const spoilt: Record<string, Reply> = { refused: refused('不允许'), empty: answered(), malformed: answered({}, { unknown: null }) }
+
+/** Opening a page changes next to nothing, so one world serves them all. */
+const server = createApplication({ password: 'demo' })
+afterEach(() => vi.restoreAllMocks())
+
+test.each(paths)('%s opens on demo data, and survives a refused, an empty and a malformed reply', async (path) => {
+  const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const answer = vi.spyOn(server, 'answer')
+  logIn(userOf(path), server)
+  const extras = await extrasOf(path)
+
+  async function opened(on: string) {
+    logIn(userOf(path), server)
+    const page = await visit(path, extras)
+    const typed = [...page.element.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
+    const shown = [page.text, ...typed].join(' ')
+    if (!untitled.test(path)) expect(page.window.title.value, `title on ${on}`).not.toBe('')
+    expect(shown, `shown on ${on}`).not.toMatch(/undefined|NaN|null|Infinity|\[object/)
+    expect(errors.mock.calls, `errors on ${on}`).toEqual([])
+    return shown
   }
-  expect(errors).toEqual([])
+
+  const shown = await opened('demo data')
+  const refusals = answer.mock.results.map(({ value }) => value[1]?.ERRINFO).filter((text) => text && text !== endOfData)
+  expect(refusals, 'refusals; does the page need an entry in testing/openings?').toEqual([])
+  expect(shown).not.toContain('未能加载')
+
+  for (const [kind, reply] of Object.entries(spoilt)) {
+    answer.mockImplementation(() => reply)
+    await opened(`${kind} replies`)
+  }
 })

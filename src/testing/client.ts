@@ -87,8 +87,8 @@ const closeWindows = () => [...stack].forEach((window) => window.close())
 // Timers of pages must not outlive the browser that the tests run in.
 afterAll(closeWindows)
 
-/** A fresh device, logged in to a fresh server. */
-export function logIn(userId = 'SALES') {
+/** A fresh device, logged in to a fresh server or to one on which somebody has worked already. */
+export function logIn(userId = 'SALES', world = createApplication({ password: 'demo' })) {
   if (!mounted) showWindows()
   closeWindows()
   shownDialogs.toasts.splice(0)
@@ -96,7 +96,7 @@ export function logIn(userId = 'SALES') {
   localStorage.clear()
   sent = []
   answers = {}
-  server = createApplication({ password: 'demo' })
+  server = world
   localStorage.setItem('app:tavoapiip', 'test')
   localStorage.setItem('app:tavocurapp', JSON.stringify([{ apiip: 'test', apiurl: 'http://test:7500', clientid: 'device' }]))
   const row = server.find('USERS', 'USRID', userId)!

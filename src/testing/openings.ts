@@ -1,0 +1,19 @@
+/** What pages are handed by whoever opens them, on demo data. Each module has a file in `openings`; a page that needs nothing has no entry. */
+import type { Values } from '@/platform/windows'
+
+export interface Opening {
+  /** The general manager, unless told otherwise. */
+  user?: string
+  /** A function runs logged in, so it may ask the server for a record as the opener would. */
+  extras?: Values | (() => Promise<Values>)
+}
+export type Openings = Record<string, Opening>
+
+const files = import.meta.glob<Openings>('./openings/*.ts', { eager: true, import: 'default' })
+const openings: Openings = Object.assign({}, ...Object.values(files))
+
+export const userOf = (path: string) => openings[path]?.user ?? 'BOSS'
+export async function extrasOf(path: string) {
+  const { extras = {} } = openings[path] ?? {}
+  return typeof extras === 'function' ? extras() : extras
+}
