@@ -4,7 +4,7 @@
  */
 import { randomBytes, scryptSync } from 'node:crypto'
 import { md5 } from 'js-md5'
-import { matches, type Condition } from './conditions'
+import { readCondition, type FixedCondition } from './conditions'
 
 export type Row = Record<string, any>
 export type Reply = Row[]
@@ -86,6 +86,7 @@ export class Application {
   private readonly tables = dictionary<Row[]>()
   private readonly operations = dictionary<Operation>()
   private readonly openColumns = dictionary<string[]>()
+  private readonly fixed = dictionary<FixedCondition[]>()
   private readonly counters = dictionary<number>()
   private readonly defined = new Set<string>()
   private readonly listeners = new Set<{ clientId: string; send: (payload: string) => void }>()
@@ -146,6 +147,11 @@ export class Application {
   open(table: string, columns: string) {
     this.openColumns[table] = [...(this.openColumns[table] ?? []), ...columns.split(/[\s,]+/)]
   }
+  /** Makes longer condition texts on a table known, each under a name that says what it keeps. */
+  fixedConditions(table: string, conditions: Record<string, FixedCondition>) {
+    for (const name of Object.keys(conditions)) this.once('condition', `${table}.${name}`)
+    this.fixed[table] = [...(this.fixed[table] ?? []), ...Object.values(conditions)]
+  }
   /** The ids that a client's text stands for; undefined when it asks for no limit. */
   permitted(value: unknown, user: Row): string[] | undefined {
     const text = String(value ?? '')
@@ -153,10 +159,14 @@ export class Application {
   }
   /** Rows that fit a client's condition: open columns only, compared as values. */
   where(table: string, condition: unknown, user: Row, rows = this.table(table)) {
-    const wanted: Condition = condition ? (typeof condition === 'string' ? parse(condition) : condition) : {}
-    if (!wanted || typeof wanted !== 'object') refuse('查询条件无效！')
-    for (const column of Object.keys(wanted)) this.mustBeOpen(table, column)
-    return rows.filter((row) => matches(row, wanted, (value) => this.permitted(value, user)))
+    const fits = readCondition(condition, {
+      user,
+      fixed: this.fixed[table] ?? [],
+      mustBeOpen: (column) => this.mustBeOpen(table, column),
+      companies: (value) => this.permitted(value, user),
+      invalid: () => refuse('查询条件无效！'),
+    })
+    return rows.filter(fits)
   }
   private mustBeOpen(table: string, column: string) {
     if (!this.openColumns[table]?.includes(column)) refuse(`不允许查询 ${column}！`)

@@ -1,23 +1,19 @@
 /** The generic pickers and the pickers that many fields share, as a field's `pick` or `page.pick` take them. */
 import type { Values } from '@/platform/windows'
 import { ask } from './ask'
+import { where, type Condition } from './conditions'
 
 type Pick = [path: string, extras: Values]
 
-/** Column conditions as the server compares them: a value, an id list or permission code, or one of these forms. */
-export type Condition = Record<string, string | { not: string } | { in: string[] } | { notIn: string[] } | { like: string }>
-export const where = (condition: Condition) => JSON.stringify(condition)
-
 /** Rows of a server table: `fields` names its columns, "COLUMN as NAME" where they get another name. */
-export function openTable(table: string, fields: string, condition: Condition | string = '', order = '') {
-  const WHERE = typeof condition === 'string' ? condition : where(condition)
-  return ask('SYS_DOOPENDATA', { TYPE: 'OPEN', TABLENAME: table, FIELDNAME: fields, WHERE, ORDER: order })
+export function openTable(table: string, fields: string, condition: Condition = '', order = '') {
+  return ask('SYS_DOOPENDATA', { TYPE: 'OPEN', TABLENAME: table, FIELDNAME: fields, WHERE: where(condition), ORDER: order })
 }
 
 /** Rows of a table to choose from; the columns are named "as ID" and "as MSG". */
-export function tableChoice(title: string, table: string, fields: string, condition: Condition | '' = '', order = '', many = false): Pick {
+export function tableChoice(title: string, table: string, fields: string, condition: Condition = '', order = '', many = false): Pick {
   const extras = { sTitle: title, sReEvent: 'reevent', sType: table, sTABLENAME: table, sFIELDNAME: fields, sORDER: order }
-  return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', { ...extras, sWHERE: condition && where(condition) }]
+  return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', { ...extras, sWHERE: where(condition) }]
 }
 
 /** A fixed list to choose from: codes and captions, each joined by ",". */

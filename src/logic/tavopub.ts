@@ -4,7 +4,8 @@ import { osName } from '@/platform/device'
 import { selDataTime, toast } from '@/platform/dialogs'
 import { callingWindow, openWindow, type Values } from '@/platform/windows'
 import { ask, isYes, refusal } from './ask'
-import { fixedChoice, tableChoice, type Condition } from './choices'
+import { fixedChoice, tableChoice } from './choices'
+import type { Condition } from './conditions'
 import { clearCurUser, getCurApp, getCurUser, getCurUserReady, saveCurUser, TUser } from './records'
 import { request, type Failure, type Reply } from './request'
 import { enter, leave } from './session'
@@ -75,7 +76,7 @@ function openPicker([path, extras]: [string, Values], event: string, type: strin
 /** Opens a picker of a table's rows, in a window of this id whichever page it is. */
 const tablePicker =
   (id: string) =>
-  (path: string, event: string, type: string, title: string, table: string, fields: string, where: Condition | '', order: string) =>
+  (path: string, event: string, type: string, title: string, table: string, fields: string, where: Condition, order: string) =>
     openPicker([path, tableChoice(title, table, fields, where, order)[1]], event, type, id)
 
 export const tavopub = {

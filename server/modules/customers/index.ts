@@ -6,6 +6,8 @@ import { seed } from './rows'
 
 export const needs = ['materials']
 
+const noData = '未查询到数据！'
+
 export default function customers(app: Application) {
   seed(app)
   app.open('U_XQWH', 'U_XQWH_ID U_XQWH_MC U_XQWH_KHDQ U_XQWH_TYBZ')
@@ -21,8 +23,19 @@ export default function customers(app: Application) {
     YWLXMC: app.name('U_YWLXWH', 'U_YWLXWH_ID', row.KH_FL, 'U_YWLXWH_MC'),
   })
   const region = (id: string) => app.name('KHDQ', 'KHDQ_DQID', id, 'KHDQ_DQMC')
+  /** The names from the top level down to a region. */
+  function regionPath(id: unknown): string[] {
+    const row = app.find('KHDQ', 'KHDQ_DQID', id)
+    return row ? [...regionPath(row.KHDQ_FDQID), row.KHDQ_DQMC] : []
+  }
 
   app.define({
+    DLG_WZKHDQ_RUN: ({ DQID }) => ({ KHDQMC: regionPath(DQID).join(',') || refuse(noData) }),
+    /** How many brand registrations a user may have waiting for approval, and how many are. */
+    DLG_PPDLBBSLKZ_RUN: (_, { user }) => ({
+      OQ00000467: app.parameter('OQ00000467', user) || refuse(noData),
+      DLSL: String(app.table('PPDL').filter(({ PPDL_CJRID, PPDL_SHBZ }) => PPDL_CJRID === user.USRID && PPDL_SHBZ !== 'Y').length),
+    }),
     DLG_SELALLKHXX_RUN: list({
       rows: ({ ALLKH }, { user }) =>
         app.table('KH').filter(({ KH_KJDWID }) => ALLKH === 'Y' || app.permitted('ZWTU026', user)!.includes(KH_KJDWID)),

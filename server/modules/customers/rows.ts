@@ -28,6 +28,12 @@ KH20006|申江置业有限公司|D|上海市徐汇区肇嘉浜路789号|01|1002|
 KH20007|星湖湾开发有限公司|D|苏州工业园区现代大道66号|03|3002|QIANW|N
 KH20008|云栖精装工程有限公司|D|杭州市西湖区转塘路301号|01|1002|LINF|N`
 
+/** Brands that customers are registered with; "Y" once approved. */
+const registrations = `
+KH10001|HN|SALES|Y
+KH10001|ST|SALES|N
+KH20001|HN|LINF|N`
+
 const customerCount = 68
 
 export function seed(app: Application) {
@@ -114,4 +120,7 @@ export function seed(app: Application) {
     })),
   )
   app.addRows('KH', rowsFrom('KH_KHID KH_MC KH_KHLX KH_DZ KH_KJDWID KH_BMID KH_TXYID KH_TYBZ', firms))
+
+  app.setParameters({ OQ00000467: '3' })
+  app.seed('PPDL', rowsFrom('PPDL_KHID PPDL_PPID PPDL_CJRID PPDL_SHBZ', registrations))
 }

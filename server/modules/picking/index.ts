@@ -21,7 +21,7 @@ function customerPicker(app: Application) {
   const limits: Record<string, string> = { ZWTU026: 'KH_KJDWID', HJU006: 'KH_BMID' }
   const ofCompany = permitted(app, 'KH_KJDWID')
 
-  app.open('KH', 'KH_KHID KH_KJDWID KH_TXYID')
+  app.open('KH', 'KH_KHID KH_KJDWID KH_TXYID KH_CJRID KH_TZRYID KH_XXLY')
   app.define({
     NT_GETKHLIST_SEL: list({
       rows: ({ WHERE }, { user }) => app.where('KH', WHERE, user),

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { openWindow } from '@/platform/windows'
-import { where } from '@/logic/choices'
+import { where } from '@/logic/conditions'
 import { daysFromToday } from '@/logic/values'
 import { answer, answered, logIn, pickFrom, refused, sentTo, settle, Visit, visit } from '../../testing/client'
 
@@ -116,7 +116,7 @@ const cases: Case[] = [
     page: 'selzskfl',
     extras: { sMulti: 'N' },
     operation: 'SYS_DOOPENDATA',
-    request: { TYPE: 'OPEN', TABLENAME: 'ZSKFL', FIELDNAME: 'ZSKFL_ID, ZSKFL_FL, ZSKFL_MJBZ, ZSKFL_SJID', WHERE: '', ORDER: 'ZSKFL_ID' },
+    request: { TYPE: 'OPEN', TABLENAME: 'ZSKFL', FIELDNAME: 'ZSKFL_ID, ZSKFL_FL, ZSKFL_MJBZ,ZSKFL_SJID', WHERE: '', ORDER: 'ZSKFL_ID' },
     ticks: [0, 1],
     answer: { type: 'ZSKFL', ID: '40', MSG: '销售话术' },
   },

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { logIn, pickFrom, refused, answer, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
-import { where } from '@/logic/choices'
+import { communitiesInUse, departmentsInUse, where } from '@/logic/conditions'
 import { goBack } from '@/platform/back'
 
 beforeEach(() => void logIn())
@@ -191,10 +191,10 @@ test.each<[string, object, string[], string, object, object]>([
   ],
   [
     'selXSYXX',
-    { MULTI: 'Y', LX: 'TZ', RYSX: 'CJ+KFZJ', WHERE: where({ XSYXX_FBID: '01' }) },
+    { MULTI: 'Y', LX: 'TZ', RYSX: 'CJ+KFZJ', WHERE: "XSYXX_FBID = '01'" },
     ['方杰', '张伟'],
     'DLG_XSYXX_RUN',
-    { ...page20, USERXX: '', RYSX: 'CJ+KFZJ', WHERE: where({ XSYXX_FBID: '01' }) },
+    { ...page20, USERXX: '', RYSX: 'CJ+KFZJ', WHERE: "XSYXX_FBID = '01'" },
     { type: 'XSYXX', ID: 'SALES,FANGJ', MSG: '张伟,方杰', LX: 'TZ', BMID: '100101,100103', BMMC: '徐汇门店,闵行门店' },
   ],
   [
@@ -228,10 +228,10 @@ test.each<[string, object, string[], string, object, object]>([
   ],
   [
     'selXQWH',
-    { WHERE: where({ U_XQWH_TYBZ: 'N', U_XQWH_KHDQ: '3101' }) },
+    { WHERE: communitiesInUse('3101') },
     ['东方曼哈顿'],
     'SO_XQWH_RUN',
-    { ...page20, XQXX: '', WHERE: where({ U_XQWH_TYBZ: 'N', U_XQWH_KHDQ: '3101' }) },
+    { ...page20, XQXX: '', WHERE: communitiesInUse('3101') },
     { type: 'XQWH', ID: 'XQ08', MSG: '东方曼哈顿', KHDQ: '3101' },
   ],
 ])('%s asks for its rows and answers what was chosen', async (path, extras, names, operation, members, reply) => {
@@ -326,7 +326,7 @@ test.each<[string, object, object]>([
 })
 
 test('a tree is walked up as it was walked down, and a condition keeps the branches to what fits', async () => {
-  const page = await visit('html/pub/selBM', { CON: where({ BM_TYBZ: { not: 'Y' }, BM_FXBZ: 'Y' }) })
+  const page = await visit('html/pub/selBM', { CON: departmentsInUse.distribution })
   expect(rowsOf(page).map(({ textContent }) => textContent)).toEqual(['杭州经销商'])
   page.window.close()
 

@@ -7,8 +7,7 @@ export default defineTree(({ extras }) => ({
   type: 'XT',
   many: extras.sMulti !== 'N',
   selectAll: true,
-  load: () =>
-    openTable('U_GCXTFL', 'U_GCXTFL_ID, U_GCXTFL_FID, U_GCXTFL_MJBZ, U_GCXTFL_NAME', { U_GCXTFL_ID: { not: 'Y' } }, 'U_GCXTFL_ID'),
+  load: () => openTable('U_GCXTFL', 'U_GCXTFL_ID, U_GCXTFL_FID, U_GCXTFL_MJBZ, U_GCXTFL_NAME', "AND U_GCXTFL_ID <> 'Y'", 'U_GCXTFL_ID'),
   id: 'U_GCXTFL_ID',
   parent: 'U_GCXTFL_FID',
   leaf: 'U_GCXTFL_MJBZ',

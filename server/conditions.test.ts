@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { createApplication } from './create'
+
+const app = createApplication()
+const caller = { user: app.find('USERS', 'USRID', 'SALES')!, clientId: '', files: [] }
+app.seed('T', [
+  { ID: 'a', NAME: "O'Neil 5%", FLAG: 'Y', SIZE: 9, T_KJDWID: '01', SECRET: 'x' },
+  { ID: 'b', NAME: '甲,乙', FLAG: '', SIZE: 10, T_KJDWID: '02', SECRET: 'SALES' },
+  { ID: 'c', NAME: 'neil 50', SIZE: 11, T_KJDWID: '04' },
+])
+app.open('T', 'ID NAME FLAG SIZE T_KJDWID')
+app.fixedConditions('T', {
+  shared: {
+    text: "EXISTS (SELECT 1 FROM S WHERE S.ID = T.ID AND KIND = 'K' AND OWNER = ?)",
+    fits: (row, [owner]) => row.SECRET === owner,
+  },
+})
+const found = (WHERE: unknown) =>
+  app
+    .run('SYS_DOOPENDATA', { TYPE: 'OPEN', TABLENAME: 'T', FIELDNAME: 'ID', WHERE, ORDER: 'ID' }, caller)
+    .map(({ ID }) => ID)
+    .join('')
+
+test.each([
+  ['', 'abc'],
+  ['{"NAME":"甲,乙","SIZE":10}', 'b'],
+  ['{"ID":"a,b"}', ''],
+  ['{"ID@@forin":"a,c"}', 'ac'],
+  ['{"FLAG":""}', 'bc'],
+  ['{"T_KJDWID":""}', 'abc'],
+  ['{"T_KJDWID":"02,04"}', 'bc'],
+  ['{"T_KJDWID":"ZWTU026"}', 'ab'],
+  ["AND ISNULL(FLAG,'') <> 'Y'", 'bc'],
+  ["isnull(FLAG,'Y')='Y'", 'ac'],
+  [" FLAG <> 'Y' AND ID = 'b' ", 'b'],
+  ["ID = 'a' OR ID = 'b' AND FLAG IS NULL", 'ab'],
+  ["(ID = 'a' OR ID = 'b') AND FLAG IS NOT NULL", 'a'],
+  ["ID IN ('a','b') AND ID NOT IN ('a')", 'b'],
+  ["SIZE >= '10'", 'bc'],
+  ["NAME = 'O''Neil 5%'", 'a'],
+  ["NAME = ''' OR ID <> '''", ''],
+  ["NAME LIKE '%neil 5_'", 'ac'],
+  ["NAME LIKE '%5[%]%'", 'a'],
+  ["NAME NOT LIKE 'neil%'", 'ab'],
+  ["ID = 'c' OR exists(select 1 from S where S.ID=T.ID and KIND='K' and OWNER='SALES')", 'bc'],
+])('%s finds "%s"', (condition, ids) => expect(found(condition)).toBe(ids))
+
+test.each([
+  "SECRET = 'x'",
+  '{"SECRET@@forin":"x"}',
+  '{"FLAG":{"not":"Y"}}',
+  '{"FLAG":',
+  { FLAG: 'Y' },
+  'AND',
+  '1 = 1',
+  'ID = NAME',
+  "ID = 'a",
+  "(ID = 'a'",
+  "ID = 'a' --",
+  "ID = 'a'; DELETE FROM T",
+  'ID IN (SELECT ID FROM T)',
+  "EXISTS (SELECT 1 FROM S WHERE S.ID = T.ID AND KIND = 'L' AND OWNER = 'x')",
+  "EXISTS (SELECT 1 FROM S WHERE S.ID = T.ID AND KIND = 'K' AND OWNER = OWNER)",
+])('%s is refused', (condition) => expect(() => found(condition)).toThrow(/查询条件无效|不允许查询/))
