@@ -1,5 +1,21 @@
 import { expect, test } from 'vitest'
-import { fixed, lists, percent, rowsOf, sum, switchAt, textOf, toThousands } from './values'
+import {
+  datePart,
+  daysFrom,
+  difference,
+  fixed,
+  lists,
+  monthStart,
+  percent,
+  percentOf,
+  plain,
+  rowsOf,
+  sum,
+  switchAt,
+  textOf,
+  toThousands,
+  yearStart,
+} from './values'
 import { tavosys } from './tavosys'
 import { tavopub } from './tavopub'
 
@@ -30,6 +46,22 @@ test.each<[value: unknown, places: number | string | undefined, result: number |
   [-0.001, 2, '0.00'],
 ])('parseFloat(%j, %s) is %j', (value, places, result) => {
   expect(tavosys.parseFloat(value, places)).toBe(result)
+})
+
+test.each<[string, number, number]>([
+  ['shares of a hundred', sum([16.1, 48.2, 35.7]), 100],
+  ['a long column', sum(Array(1000).fill('12345.67')), 12345670],
+  ['large amounts close together', difference('12345678.91', '12345678.9'), 0.01],
+  ['a missing term', difference(0.3, undefined), 0.3],
+  ['terms that cancel', sum([0.3, -0.1, -0.2]), 0],
+  ['tiny terms', sum([1e-7, 2e-7]), 3e-7],
+  ['a large product', plain(1234567.1 * 3), 3703701.3],
+  ['a share on the half', percentOf(23, 80), 28.8],
+  ['a share with two decimals', percentOf('1.005', '100', 2), 1.01],
+  ['a loss', percentOf(-1, 16), -6.3],
+  ['a share of nothing', percentOf(5, ''), 0],
+])('no binary noise in %s', (_, result, expected) => {
+  expect(result).toBe(expected)
 })
 
 test('numbers and texts as pages show them', () => {
@@ -67,6 +99,9 @@ test.each([
 })
 
 test('dates', () => {
+  expect(['2024-06-02 08:30:00', '2024-06-02T08:30', null].map(datePart)).toEqual(['2024-06-02', '2024-06-02', ''])
+  expect([daysFrom('2024-03-01 23:59:00', -1), daysFrom('2024-12-31', 1)]).toEqual(['2024-02-29', '2025-01-01'])
+  expect([monthStart('2024-6-5'), monthStart('2024-11'), yearStart('2024-06-05')]).toEqual(['2024-06-01', '2024-11-01', '2024-01-01'])
   expect(tavopub.addDate(new Date(2024, 0, 31), 1)).toBe('2024-2-1')
   expect(tavopub.addDate(new Date(2024, 2, 1), -1)).toBe('2024-2-29')
   expect(tavopub.getWeek('2024-06-02 08:30:00')).toBe('星期日')

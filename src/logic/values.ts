@@ -20,15 +20,36 @@ export function fixed(value: unknown, places: number): string {
   return Number(text) === 0 ? text.replace('-', '') : text
 }
 
-/** The number without the noise that binary sums leave behind (0.1 + 0.2). */
-export const plain = (value: number) => Number(value.toFixed(10))
-export const sum = (values: unknown[]) => plain(values.reduce<number>((total, value) => total + numberOf(value), 0))
+/** The same as a number, so without zeros at its end. */
+export const rounded = (value: unknown, places: number) => Number(fixed(value, places))
 
-/** "1234567.5" as "1,234,567.5". */
+/** A product or quotient without the noise of binary numbers (1.1 × 3). */
+export const plain = (value: number) => rounded(value.toPrecision(15), 10)
+
+function decimalsOf(value: number) {
+  const [digits, exponent] = plain(value).toExponential().split('e')
+  return (digits.split('.')[1]?.length ?? 0) - Number(exponent)
+}
+/** Exact as on paper: the result has no more decimals than its terms. What is no number counts 0. */
+export function sum(values: unknown[]) {
+  const terms = values.map(numberOf)
+  const total = terms.reduce((before, term) => before + term, 0)
+  return rounded(total, Math.max(0, ...terms.map(decimalsOf)))
+}
+export const difference = (from: unknown, less: unknown) => sum([from, -numberOf(less)])
+
+/** "1234567.5" as "1,234,567.5": sign and decimals stay as they are, and nothing gives "0". */
 export const toThousands = (value: unknown) => textOf(value, '0').replace(/^-?\d+/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
 /** A share as a percentage with at most two decimals: 0.1234 gives "12.34%". */
 export const percent = (share: number) => `${Number((Number(share.toFixed(4)) * 100).toFixed(2))}%`
+
+/** How many in a hundred, 0 without a total. A decimal half goes up: 23 of 80 are 28.8, though binary 28.75 may lie below. */
+export function percentOf(part: unknown, total: unknown, places = 1) {
+  if (!numberOf(total)) return 0
+  const scaled = plain((numberOf(part) * 100 * 10 ** places) / numberOf(total))
+  return rounded(scaled, 0) / 10 ** places
+}
 
 /** Whether a comma list holds the name as a whole item. */
 export const lists = (list: unknown, name: string) => textOf(list).split(',').includes(name)
@@ -57,14 +78,21 @@ const twoDigits = (number: number) => String(number).padStart(2, '0')
 export const dateText = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 export const timeText = (date: Date) => [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')
 export const today = () => dateText(new Date())
-/** Today moved by some days, as "yyyy-MM-dd". */
-export function daysFromToday(days: number) {
-  const date = new Date()
+/** What stands before the time in a server's date, "" for nothing. */
+export const datePart = (value: unknown) => textOf(value).trim().split(/[ T]/)[0]
+/** A "yyyy-MM-dd" text, with or without a time, as local date. */
+export function localDate(text: string) {
+  const [year, month, day = 1] = datePart(text).split('-').map(Number)
+  return new Date(year, month - 1, day)
+}
+/** A date moved by some days, as "yyyy-MM-dd". */
+export function daysFrom(text: string, days: number) {
+  const date = localDate(text)
   date.setDate(date.getDate() + days)
   return dateText(date)
 }
-/** A "yyyy-MM-dd" text, with or without a time, as local date. */
-export function localDate(text: string) {
-  const [year, month, day] = text.trim().split(' ')[0].split('-').map(Number)
-  return new Date(year, month - 1, day)
-}
+export const daysFromToday = (days: number) => daysFrom(today(), days)
+/** The month of a date, of today unless one is given, as "yyyy-MM". */
+export const monthOf = (text = today()) => dateText(localDate(text)).slice(0, 7)
+export const monthStart = (text = today()) => `${monthOf(text)}-01`
+export const yearStart = (text = today()) => `${localDate(text).getFullYear()}-01-01`
