@@ -7,7 +7,7 @@ import { tavopub } from './tavopub'
 
 const addresses = { URL: 'http://erp/new.wgt', APKURL: 'http://erp/whole.apk' }
 const download = vi.fn()
-const install = vi.spyOn(packageInstaller, 'install')
+const install = vi.fn()
 const restart = vi.spyOn(device, 'restart').mockReturnValue()
 const questions = () => shownDialogs.dialogs.map(({ text }) => text)
 const offers = (offer: object) => answer('SYS_APPUPDATE', answered({ UPGRADE: 'Y', QZSJ: 'N', SJFS: 'wgt', ...addresses, ...offer }))
@@ -20,7 +20,7 @@ beforeEach(() => {
     'fetch',
     download.mockImplementation(async () => new Response('package')),
   )
-  install.mockResolvedValue(undefined)
+  packageInstaller.install = install.mockResolvedValue(undefined)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -63,6 +63,20 @@ test('a forced update starts by itself; when its package fails, the complete one
   expect(download.mock.calls).toEqual([[addresses.URL], [addresses.APKURL]])
   await choose('确定')
   await check
+})
+
+test('without an installer nothing is downloaded, and silent checks say so only once', async () => {
+  delete packageInstaller.install
+  offers({ QZSJ: 'Y' })
+  const told: number[] = []
+  for (const show of [false, false, true]) {
+    const check = tavopub.checkUpdate(show)
+    await vi.advanceTimersByTimeAsync(8000)
+    told.push(questions().length)
+    if (questions().length) await choose('确定')
+    await check
+  }
+  expect([told, download.mock.calls]).toEqual([[1, 0, 1], []])
 })
 
 test.each<[string, boolean, () => void, string[], string[]]>([

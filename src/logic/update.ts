@@ -1,7 +1,7 @@
 /** The application's own updates: asked for at the server, downloaded and installed. One question or upgrade at a time. */
 import { application, openOutside, osName, restart } from '@/platform/device'
 import { alert, confirm } from '@/platform/dialogs'
-import { download, installPackage } from '@/platform/packages'
+import { download, packageInstaller } from '@/platform/packages'
 import { ask } from './ask'
 import { tavosys } from './tavosys'
 import type { Row } from './values'
@@ -11,6 +11,11 @@ const framed = (text: string) => `　　 ${text}　　`
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 let busy = false
+/** The package of which the user has heard that it can't be installed here. */
+let toldOf: string | undefined
+
+const opensOutside = (system: string, kind: Kind) => kind === 'apk' && system === 'IOS'
+const noInstaller = () => alert('检测到有新版本，当前环境不支持安装更新包，请联系管理员！')
 
 /** With `show` the user sees that something is asked, and also hears when there is no update. */
 export async function checkUpdate(show: boolean, text?: string) {
@@ -23,6 +28,11 @@ export async function checkUpdate(show: boolean, text?: string) {
 
 async function offer({ UPGRADE, QZSJ, SJFS, URL, APKURL }: Row, show: boolean) {
   if (UPGRADE !== 'Y') return show ? alert('已经是最新版本！') : undefined
+  if (!packageInstaller.install && !opensOutside(osName(), SJFS)) {
+    if (show || toldOf !== String(URL)) await noInstaller()
+    toldOf = String(URL)
+    return
+  }
   if (QZSJ === 'Y') {
     void alert('检测到有新版本需要更新！')
     await pause(5000)
@@ -31,7 +41,7 @@ async function offer({ UPGRADE, QZSJ, SJFS, URL, APKURL }: Row, show: boolean) {
 }
 
 export async function upgradeWgt(system: string, kind: Kind, address: string, completeAddress: string) {
-  if (kind === 'apk' && system === 'IOS') openOutside(address)
+  if (opensOutside(system, kind)) openOutside(address)
   else await downWgt(true, system, kind, address, completeAddress)
 }
 
@@ -45,8 +55,9 @@ export async function downWgt(_show: boolean, system: string, kind: Kind, addres
 }
 
 export async function installWgt(system: string, kind: Kind, completeAddress: string, file: string) {
+  if (!packageInstaller.install) return noInstaller()
   tavosys.showWaiting(framed('正在安装更新...'))
-  const error = await installPackage(file)
+  const error = await packageInstaller.install(file)
   tavosys.closeWaiting()
   if (!error) {
     await alert('恭喜您,更新完成！')

@@ -28,12 +28,16 @@ export function loadPicture(path: string): Promise<HTMLImageElement> {
   })
 }
 
-async function resizePicture(path: string, size: SizeRule, type: string, quality: number) {
+async function resizePicture(path: string, size: SizeRule, quality: number) {
   const picture = await loadPicture(path)
   const [width, height] = typeof size === 'function' ? size(picture.naturalWidth, picture.naturalHeight) : [size.width, size.height]
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
-  canvas.getContext('2d')!.drawImage(picture, 0, 0, width, height)
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality / 100))
+  const pen = canvas.getContext('2d')!
+  // What is transparent would turn black.
+  pen.fillStyle = '#fff'
+  pen.fillRect(0, 0, width, height)
+  pen.drawImage(picture, 0, 0, width, height)
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality / 100))
   // Apple devices allow little canvas memory in all and free it late.
   canvas.width = 0
   if (!blob) throw new Error(`无法压缩图片 ${path.split('/').at(-1)}`)
@@ -44,7 +48,8 @@ async function resizePicture(path: string, size: SizeRule, type: string, quality
 export const pictureSource = { choose: choosePictures, resize: resizePicture }
 
 let taken = 0
-const keep = (file: File) => writeFile(`_doc/gallery/${Date.now()}_${++taken}_${file.name}`, file)
+/** A folder for each: cameras give every picture the same name, and the server keeps the name that it is sent. */
+const keep = (file: File) => writeFile(`_doc/gallery/${++taken}/${file.name}`, file)
 
 /** Up to `limit` pictures from the gallery; `tooMany` hears when more were chosen, and the first ones count. */
 export async function pickPictures(limit: number, tooMany?: () => void) {
@@ -58,10 +63,9 @@ export async function takePicture(): Promise<string | undefined> {
   return file && keep(file)
 }
 
-/** Writes the picture in the given size and quality (1 to 100) to `target`, over an earlier file. */
-export async function compressPicture(path: string, target: string, size: SizeRule, quality: number) {
-  const type = /\.png$/i.test(target) ? 'image/png' : 'image/jpeg'
-  return writeFile(target, await pictureSource.resize(path, size, type, quality))
+/** Writes the picture in the given size and quality (1 to 100) to `target`, over an earlier file. It is always a JPEG: PNG knows no quality. */
+export async function compressPicture(path: string, target: `${string}.jpg`, size: SizeRule, quality: number) {
+  return writeFile(target, await pictureSource.resize(path, size, quality))
 }
 
 /** Puts a picture among the phone's own; false when it can't be had. */

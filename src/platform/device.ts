@@ -1,5 +1,6 @@
 /** The device and the running application. */
 import pkg from '../../package.json'
+import { toast } from './dialogs'
 
 export type Orientation = 'portrait' | 'landscape'
 
@@ -25,7 +26,11 @@ export const restart = () => location.reload()
 export const quit = () => close()
 /** Addresses from the server open outside only when they are web addresses. */
 export function openOutside(address: string) {
-  if (/^https?:\/\//i.test(address)) open(address, '_blank', 'noopener')
+  if (!/^https?:\/\//i.test(address)) return toast('打开出错：不是有效的网址')
+  // With "noopener" the browser would not tell whether the window has opened.
+  const opened = open(address, '_blank')
+  if (opened) opened.opener = null
+  else toast('打开出错：浏览器阻止了新窗口')
 }
 export const dial = (number: string) => void (location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`)
 
@@ -39,7 +44,8 @@ export async function copyText(text: string) {
 }
 
 /** The phone asks the user once; later the settings decide. */
-export const askForNotices = () =>
-  void (typeof Notification !== 'undefined' && Notification.permission === 'default' && Notification.requestPermission())
+export async function askForNotices() {
+  if (typeof Notification !== 'undefined' && Notification.permission === 'default') await Notification.requestPermission()
+}
 /** What the phone's settings say of this application's notices. */
 export const noticesAllowed = () => typeof Notification !== 'undefined' && Notification.permission === 'granted'

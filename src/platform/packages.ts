@@ -27,7 +27,4 @@ export interface PackageError {
   message: string
 }
 /** A browser takes the new version with the next start; only a native shell installs packages. */
-export const packageInstaller = {
-  install: async (_file: string): Promise<PackageError | undefined> => ({ code: -1, message: '当前环境不支持安装更新包' }),
-}
-export const installPackage = (file: string) => packageInstaller.install(file)
+export const packageInstaller: { install?: (file: string) => Promise<PackageError | undefined> } = {}

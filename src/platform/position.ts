@@ -18,9 +18,17 @@ function askDevice(): Promise<Position | undefined> {
   })
 }
 
+/** Browsers give no position without https, nor after the user has refused it. */
+async function withheldByBrowser() {
+  if (!navigator.geolocation || globalThis.isSecureContext === false) return true
+  const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
+  return permission?.state === 'denied'
+}
+
 /** What knows positions and addresses; a native shell or a test puts its own in place. */
 export const positionSource = {
   locate: askDevice,
+  withheld: withheldByBrowser,
   addressOf: async (_position: Position): Promise<string | undefined> => undefined,
 }
 

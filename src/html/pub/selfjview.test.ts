@@ -30,13 +30,14 @@ afterEach(() => {
 const pick = (...names: string[]) => (pictureSource.choose = async () => names.map((name) => new File(['x'], name, { type: 'image/jpeg' })))
 
 test('pictures and files are told apart by what follows the last dot, and open under safe addresses', async () => {
-  answer('DLG_FJ_VIEW', answered(stored('1', '现场.1.jpg'), stored('2', '100%#合同.pdf'), stored('3', '旧.png', 'Y')))
+  answer('DLG_FJ_VIEW', answered(stored('1', '现场.1.JPEG'), stored('2', '100%#合同.pdf'), stored('3', '旧.png', 'Y')))
   const page = await visit('html/pub/selfjview', set)
   const base = 'http://test:7500/TAVOWebServer/WXFTP/FJ01/'
-  expect([...page.element.querySelectorAll('img')].map(({ src }) => decodeURI(src))).toEqual([`${base}thumb/现场.1.jpg`])
+  expect([...page.element.querySelectorAll('img')].map(({ src }) => decodeURI(src))).toEqual([`${base}thumb/现场.1.JPEG`])
   const open = vi.spyOn(globalThis, 'open').mockReturnValue(null)
   await page.tap('合同.pdf')
   expect(open.mock.calls[0][0]).toBe(`${base}100%25%23合同.pdf`)
+  expect(toasts()).toEqual(['打开出错：浏览器阻止了新窗口'])
 })
 
 test('chosen pictures go at once, and what was refused goes again with the next', async () => {
@@ -64,7 +65,7 @@ test('chosen pictures go at once, and what was refused goes again with the next'
   expect(page.element.querySelectorAll('.photo')).toHaveLength(3)
 
   await page.tapOn('.photo [aria-label^="删除"]')
-  expect(shownDialogs.dialogs[0]).toMatchObject({ title: '删除删除', text: expect.stringMatching(/^你确定要删除【.*a\.jpg】图片？$/) })
+  expect(shownDialogs.dialogs[0]).toMatchObject({ title: '删除删除', text: '你确定要删除【a.jpg】图片？' })
   await choose('确定')
   expect(page.element.querySelectorAll('.photo')).toHaveLength(2)
 })

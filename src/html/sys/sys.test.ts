@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { pictureSource, type SizeRule } from '@/platform/camera'
+import { positionSource } from '@/platform/position'
 import { shownDialogs } from '@/platform/dialogs'
 import { readFile } from '@/platform/files'
 import { getCurUser, store } from '@/logic/records'
@@ -70,6 +71,19 @@ test('messages are on and positions off until switched, and each switch is store
   expect([store.getItem('tavomsgswitch'), store.getItem('tavouserposition')]).toEqual(['false', 'true'])
 })
 
+test('a switch that is on says when the browser withholds what it needs', async () => {
+  logIn()
+  const notices = { permission: 'denied' }
+  vi.stubGlobal('Notification', notices)
+  Object.assign(positionSource, { locate: async () => undefined, withheld: async () => true })
+  const page = await visit('html/sys/msgswitch')
+  const warnings = () => page.text.match(/未允许../g)
+  expect(warnings()).toEqual(['未允许通知'])
+  notices.permission = 'granted'
+  await page.tapOn('[data-field=toguserposition] [role=switch]')
+  expect(warnings()).toEqual(['未允许定位'])
+})
+
 async function changeHead(resize: typeof pictureSource.resize) {
   const my = windowOf('main-my') ? new Visit(windowOf('main-my')!) : await visit('main-my')
   await my.tapOn('#btnuser')
@@ -83,9 +97,9 @@ async function changeHead(resize: typeof pictureSource.resize) {
 test('a new head picture is uploaded small and shows on both pages', async () => {
   logIn()
   const { my, mine } = await changeHead(
-    async (_path, size: SizeRule, _type, quality) => new Blob([`${typeof size === 'function' && size(2560, 1920)} ${quality}`]),
+    async (_path, size: SizeRule, quality) => new Blob([`${typeof size === 'function' && size(2560, 1920)} ${quality}`]),
   )
-  expect(await readFile('_doc/userheadzip/SALES.png')!.text()).toBe('1280,960 40')
+  expect(await readFile('_doc/userheadzip/SALES.jpg')!.text()).toBe('1280,960 40')
   expect(lastSent()).toMatchObject({ operation: 'ADDUSERHEAD', files: ['image_1'], members: { SERVERZIP: true, THUMBWIDTH: '100' } })
   expect(toasts()).toEqual(['图像设置成功！'])
   const shown = mine.find('#imghead').getAttribute('src')

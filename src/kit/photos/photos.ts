@@ -29,6 +29,9 @@ export const storedAddress = (path: unknown) =>
     .replace(/%(?![\da-f]{2})|[?#]/gi, encodeURIComponent)
     .replaceAll('\\', '/')
 
+/** Whether a stored file is shown as a picture; others open outside. */
+export const isPicture = (name: unknown) => /\.(jpe?g|png|bmp)$/i.test(textOf(name))
+
 /** Photos named by their small copies, which lie in a folder "thumb"; the pictures lie in "img" in its place. */
 export const linkedPhotos = (rows: Row[]) =>
   rows.map(({ URL }) => {

@@ -43,7 +43,7 @@ const stored = (...names: string[]) => names.map((name) => ({ URL: `oa/thumb/${n
 
 beforeEach(() => {
   network.online = () => true
-  pictureSource.resize = async (path: string, size: SizeRule, _type: string, quality: number) => {
+  pictureSource.resize = async (path: string, size: SizeRule, quality: number) => {
     const text = await readFile(path)!.text()
     if (text === 'broken') throw new Error('坏图')
     return new Blob([`${text} ${typeof size === 'function' ? size(4000, 3000) : ''} ${quality}`])

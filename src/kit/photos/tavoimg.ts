@@ -121,9 +121,10 @@ function init(settings: Partial<typeof defaults> = {}) {
     if (shown.stored && !(await fetchPicture(shown))) throw new Error(`no picture at ${shown.full}`)
     const { full, stored, XH, more } = shown
     const name = `image_${position}`
-    const path = `_doc/tsqaddzip/${name}.${/\.(\w+)$/.exec(full)?.[1] ?? 'jpg'}`
-    if (stored) writeFile(path, readFile(full)!)
-    else await compressPicture(full, path, strip.fine && !isIOS() ? ownSize : tavopub.getCompressImageSize, strip.fine ? 50 : 40)
+    const size = strip.fine && !isIOS() ? ownSize : tavopub.getCompressImageSize
+    const path = stored
+      ? writeFile(`_doc/tsqaddzip/${name}.${/\.(\w+)$/.exec(full)?.[1] ?? 'jpg'}`, readFile(full)!)
+      : await compressPicture(full, `_doc/tsqaddzip/${name}.jpg`, size, strip.fine ? 50 : 40)
     return { name, path, XH, ...more }
   }
 
