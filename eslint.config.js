@@ -9,6 +9,12 @@ const mayNotImport = (files, ...patterns) => ({
   rules: { 'no-restricted-imports': ['error', { patterns: patterns.map(([group, message]) => ({ group, message })) }] },
 })
 
+/** The build rewrites syntax for older phones, but adds no functions. The type check knows those of ES2023, for Node's sake. */
+const tooNew = {
+  selector: 'CallExpression > MemberExpression.callee[property.name=/^(findLast|findLastIndex|toReversed|toSorted|toSpliced|with)$/]',
+  message: "Newer than the build's target (ES2022): older phones don't have it.",
+}
+
 export default ts.config(
   { ignores: ['dist', '.cache'] },
   js.configs.recommended,
@@ -52,5 +58,10 @@ export default ts.config(
     ['src/platform/**'],
     [['*.vue', '**/logic/**', '**/kit', '**/kit/**', '**/features/**', '**/html/**'], 'The phone layer knows nothing of the business.'],
   ),
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/**/*.test.ts', 'src/testing/**'],
+    rules: { 'no-restricted-syntax': ['error', tooNew], 'vue/no-restricted-syntax': ['error', tooNew] },
+  },
   { files: ['src/**/*.test.ts'], rules: { 'no-restricted-imports': 'off' } },
 )

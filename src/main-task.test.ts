@@ -53,6 +53,17 @@ test('the switch counts at each tick; a point without address is reported, no po
   page.window.close()
 })
 
+test('a position that is found after the logout is not reported for the next user', async () => {
+  store.setItem('tavouserposition', 'true')
+  positionSource.locate = () => new Promise((resolve) => setTimeout(resolve, 10000, { latitude: 31.2, longitude: 121.4 }))
+  await visit('main-task')
+  await minutes(0.01)
+  logIn()
+  store.setItem('tavouserposition', 'true')
+  await minutes(1)
+  expect(reports()).toBe(0)
+})
+
 test('updates are asked for every ten minutes, unless the user has them off', async () => {
   const page = await visit('main-task')
   await minutes(11)

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { network } from '@/platform/http'
 import { push } from '@/platform/push'
 import { stack, type PageWindow } from '@/platform/windows'
@@ -108,6 +108,37 @@ test.each([
   expect(onTop().path).toBe(path)
   expect(calls).toEqual([['GetUnReadPushMsgTypeList'], ...(path === 'main' ? [['OpenHintMsg', MSGTYPE]] : [])])
   if (path !== 'main') expect([onTop().id, onTop().extras]).toEqual([path, { WFID, WFINST: '7' }])
+})
+
+test('pushed pages wait while the user fills in a form or logs in, and then each has its turn', async () => {
+  await visit('main')
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const pushed = async () => {
+    await vi.advanceTimersByTimeAsync(3000)
+    await settle()
+    return stack.flatMap(({ extras }) => extras.GGID ?? [])
+  }
+  const form = await visit('html/sys/changepwd')
+  const [first, second] = form.element.querySelectorAll('input')
+  first.focus()
+  for (const GGID of ['1', '2']) push.deliver('receive', message({ MSGTYPE: '1020' }, { GGID }))
+  expect(await pushed()).toEqual([])
+  first.blur()
+  await vi.advanceTimersByTimeAsync(200)
+  second.focus()
+  expect(await pushed()).toEqual([])
+
+  second.blur()
+  const picker = await visit('html/pub/selBM')
+  expect(await pushed()).toEqual([])
+  picker.window.close()
+  form.window.close()
+  const login = await visit('login')
+  expect(await pushed()).toEqual([])
+  login.window.close()
+  await pushed()
+  expect(await pushed()).toEqual(['1', '2'])
 })
 
 test('messages that open nothing: told to the message tab, unless they are switched off or unreadable', async () => {

@@ -3,10 +3,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { HttpFailure, network } from '@/platform/http'
 import { shownDialogs } from '@/platform/dialogs'
 import { writeFile } from '@/platform/files'
-import { stack } from '@/platform/windows'
+import { openWindow, stack } from '@/platform/windows'
 import { answer, logIn, refused, toasts, visit } from '../testing/client'
 import { ask, send } from './ask'
 import { getCurUser, saveCurUser } from './records'
+import { parameters, tavopub } from './tavopub'
 import { tavosys } from './tavosys'
 
 const replies = (reply: unknown) => ({ status: 200, text: JSON.stringify(reply) })
@@ -85,6 +86,22 @@ test('a refusal reaches the page; a throwing page leaves no waiting box', async 
   expect([success.mock.lastCall, waitings()]).toEqual([[refused('库存不足')], []])
   expect(await ask('X', {}, { prefix: '修改失败:' })).toBeUndefined()
   expect(toasts()).toEqual(['修改失败:库存不足'])
+})
+
+test('a page that has closed hears no callback and opens nothing', async () => {
+  const { window } = await visit('html/sys/about')
+  const callback = vi.fn()
+  const running = [tavosys.post('SYS_GETUSERMENU', [{}], callback, callback), tavopub.getParamValue('OQ00000760', callback)]
+  window.close()
+  await Promise.all(running)
+  openWindow('html/sys/mine', {}, { opener: window })
+  expect([callback.mock.calls, waitings(), opened()]).toEqual([[], [], []])
+})
+
+test('a toast leaves the one before it standing, and the same text shows once', async () => {
+  vi.spyOn(network, 'send').mockRejectedValue(new HttpFailure('error', '断开'))
+  await Promise.all([parameters('A'), parameters('B')])
+  expect(shownDialogs.toasts.map(({ text }) => text)).toEqual(['请求失败，请联系管理员！失败信息:error:断开', '获取参数异常:断开'])
 })
 
 test('an expired token opens one login window over what is typed, and none once the token has changed', async () => {

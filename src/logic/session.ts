@@ -3,7 +3,7 @@ import { openAlone, openWindow, stack } from '@/platform/windows'
 import { push } from '@/platform/push'
 import { getCurUser } from './records'
 
-const isOpen = () => stack.some(({ path }) => ['login', 'serverset'].includes(path))
+export const loginIsOpen = () => stack.some(({ path }) => ['login', 'serverset'].includes(path))
 
 /**
  * Opens the login page over the pages that are open, so that nothing typed is lost.
@@ -11,7 +11,7 @@ const isOpen = () => stack.some(({ path }) => ['login', 'serverset'].includes(pa
  */
 export function openLogin(refusedToken?: string) {
   const open = () => {
-    if (!isOpen()) openWindow('login')
+    if (!loginIsOpen()) openWindow('login')
   }
   if (refusedToken === undefined) return open()
   setTimeout(() => getCurUser().usertokenid === refusedToken && open(), 2000)

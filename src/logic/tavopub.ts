@@ -2,7 +2,7 @@
 import { loadPicture } from '@/platform/camera'
 import { osName } from '@/platform/device'
 import { selDataTime, toast } from '@/platform/dialogs'
-import { callingWindow, openWindow, type Values } from '@/platform/windows'
+import { callingWindow, openWindow, whileOpen, type Values } from '@/platform/windows'
 import { ask, isYes, refusal } from './ask'
 import { fixedChoice, tableChoice } from './choices'
 import type { Condition } from './conditions'
@@ -90,7 +90,7 @@ export const tavopub = {
   installWgt,
   getCompressImageSize,
   async loadImage(address: string, index: number, loaded: (picture: HTMLImageElement, index: number) => void) {
-    loaded(await loadPicture(address), index)
+    whileOpen(loaded)(await loadPicture(address), index)
   },
   selData: tablePicker('selwebdata'),
   selCon: (path: string, event: string, type: string, title: string, codes: string, captions: string) =>
@@ -109,6 +109,7 @@ export const tavopub = {
     moved.setDate(moved.getDate() + days)
     return `${moved.getFullYear()}-${moved.getMonth() + 1}-${moved.getDate()}`
   },
-  getParamValue,
+  getParamValue: (ids: string, success?: (reply: Reply) => void, fail?: (failure: Failure) => void) =>
+    getParamValue(ids, whileOpen(success), whileOpen(fail)),
   selDataTime,
 }

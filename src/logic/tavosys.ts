@@ -3,7 +3,7 @@ import { md5 } from 'js-md5'
 import { copyText } from '@/platform/device'
 import { toast, wait } from '@/platform/dialogs'
 import { pageStore } from '@/platform/storage'
-import { callingWindow, findWindow, openWindow, stack, topWindow, type Values } from '@/platform/windows'
+import { callingWindow, findWindow, openWindow, stack, topWindow, whileOpen, type Values } from '@/platform/windows'
 import { clearCurApp, clearCurUser, getCurApp, getCurUser, getCurUserReady, getServerFTPURL, getServerRootURL, store } from './records'
 import { exchange, request, upload, waitingBox, type Failure, type Outcome, type Reply, type UploadFile } from './request'
 import { dateText, fixed, isNotEmptyOrUndefined, numberOf, timeText, today } from './values'
@@ -13,11 +13,11 @@ type Fail = (handle: unknown, kind: string, text: string) => void
 
 let closePageBox = () => {}
 
-/** Runs the callback that fits; a throwing page never leaves its waiting box behind. */
-function settle(outcome: Outcome, done: () => void, success?: Success, fail?: (failure: Failure) => void) {
+/** Runs the callback that fits, if its page is still open; a throwing page never leaves its waiting box behind. */
+async function settle(running: Promise<Outcome>, done: () => void, success?: Success, fail?: (failure: Failure) => void) {
+  const tell = whileOpen(({ reply, failure }: Outcome) => (reply ? success?.(reply) : failure && fail?.(failure)))
   try {
-    if (outcome.reply) success?.(outcome.reply)
-    else if (outcome.failure) fail?.(outcome.failure)
+    tell(await running)
   } finally {
     done()
   }
@@ -40,12 +40,12 @@ export const tavosys = {
 
   async post(operation: string, params: unknown[], success?: Success, fail?: Fail, box?: unknown, text?: string, timeout = 15000) {
     const done = waitingBox(box, text)
-    settle(await request(operation, params, timeout), done, success, (failure) => fail?.(failure, failure.kind, failure.text))
+    await settle(request(operation, params, timeout), done, success, (failure) => fail?.(failure, failure.kind, failure.text))
   },
   /** A plain form post without envelope, network test or login handling. */
   async postex(address: string, data: Record<string, string>, success?: Success, fail?: Fail, box?: unknown) {
     const done = waitingBox(box)
-    settle(await exchange(address, new URLSearchParams(data), 20000), done, success, (failure) =>
+    await settle(exchange(address, new URLSearchParams(data), 20000), done, success, (failure) =>
       fail?.(failure, failure.kind, failure.text),
     )
   },
@@ -63,7 +63,7 @@ export const tavosys = {
   ) {
     const closeOwn = waitingBox(box, text)
     const done = () => [closeOwn, tavosys.closeWaiting].forEach((close) => close())
-    settle(await upload(operation, params, files, { timeout: timeout * 1000, uuid }), done, success, (failure) =>
+    await settle(upload(operation, params, files, { timeout: timeout * 1000, uuid }), done, success, (failure) =>
       fail?.(failure, failure.status),
     )
   },

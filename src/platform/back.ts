@@ -3,7 +3,7 @@ import { stack, topWindow, type PageWindow } from './windows'
 
 /** Things that lie over the top window and close first on back: dialogs, and the panels of that window. */
 const layers = new Set<{ close: () => void; window?: PageWindow }>()
-const topLayer = () => [...layers].findLast(({ window }) => !window || window.root === topWindow.value)
+const topLayer = () => [...layers].reverse().find(({ window }) => !window || window.root === topWindow.value)
 
 export function addLayer(close: () => void, window?: PageWindow) {
   const layer = { close, window }

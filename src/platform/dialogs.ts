@@ -26,9 +26,11 @@ const remove = (list: { key: number }[], key: number) => {
   if (index >= 0) list.splice(index, 1)
 }
 
+/** Up to three stand above each other, since the first often says why the second came. The same text shows once. */
 export function toast(text: string, duration = 2500) {
   const key = ++lastKey
-  shownDialogs.toasts.splice(0, Infinity, { key, text: String(text) })
+  const others = shownDialogs.toasts.filter((other) => other.text !== String(text))
+  shownDialogs.toasts = [...others.slice(-2), { key, text: String(text) }]
   setTimeout(() => remove(shownDialogs.toasts, key), duration)
 }
 

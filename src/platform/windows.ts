@@ -122,8 +122,10 @@ export class PageWindow {
     this.leaveHandlers.push(handler)
   }
 
+  /** What a late reply starts in a closed window ends at once. */
   onClose(cleanup: () => void) {
-    this.cleanups.push(cleanup)
+    if (this.closed) cleanup()
+    else this.cleanups.push(cleanup)
   }
 
   async back() {
@@ -172,7 +174,7 @@ export class PageWindow {
 }
 
 export const stack: PageWindow[] = shallowReactive([])
-export const topWindow = computed(() => stack.findLast(({ arrived }) => arrived) ?? stack.at(-1))
+export const topWindow = computed(() => stack.filter(({ arrived }) => arrived).at(-1) ?? stack.at(-1))
 
 /** A page that the user waits for is still on its way. */
 export const opening = computed(() => {
@@ -216,8 +218,9 @@ function start(window: PageWindow) {
   return window
 }
 
-/** Opens a page in a new window on top; a second tap while it opens gives nothing. */
+/** Opens a page in a new window on top; a second tap while it opens gives nothing, nor does a page that has been left. */
 export function openWindow(address: string, extras: Values = {}, { id, opener }: { id?: string; opener?: PageWindow } = {}) {
+  if (opener?.closed) return undefined
   const path = normalize(address)
   if (opener && stack.some((window) => window.path === path && window.opener === opener && !window.settled.value)) return undefined
   return start(new PageWindow(path, extras, id, opener))
@@ -238,6 +241,12 @@ let tapped: PageWindow | undefined
 export const noteTap = (window: PageWindow) => void (tapped = window)
 /** The page that the user is acting in: the innermost tapped one, while it is on top. */
 export const callingWindow = () => (tapped && !tapped.closed && tapped.root === topWindow.value ? tapped : topWindow.value)
+
+/** A callback of the calling page: it does nothing once that page has closed. */
+export function whileOpen<Arguments extends unknown[]>(callback?: (...args: Arguments) => void) {
+  const caller = callingWindow()
+  return (...args: Arguments) => void (caller?.closed || callback?.(...args))
+}
 
 const withChildren = (window: PageWindow): PageWindow[] => [window, ...window.children.flatMap(withChildren)]
 

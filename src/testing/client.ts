@@ -122,7 +122,8 @@ export const answer = (operation: string, reply: Answer) => void (answers[operat
 /** What has been sent to an operation so far. */
 export const sentTo = (operation: string) => sent.filter((request) => request.operation === operation).map(({ members }) => members)
 export const lastSent = () => sent.at(-1)
-export const toasts = () => shownDialogs.toasts.map(({ text }) => text)
+/** The newest toast, if one shows; those of a test's earlier steps are still in `shownDialogs`. */
+export const toasts = () => shownDialogs.toasts.slice(-1).map(({ text }) => text)
 
 /** An opened page as its user meets it. */
 export class Visit {

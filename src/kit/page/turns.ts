@@ -1,0 +1,36 @@
+/** What the user did not ask for, such as the page of a pushed message, waits until it disturbs nothing. */
+import { dateQuestion, shownDialogs } from '@/platform/dialogs'
+import { stack, topWindow, type PageWindow } from '@/platform/windows'
+import { loginIsOpen } from '@/logic/session'
+import { usePage } from './page'
+
+const isTyping = () => !!document.activeElement?.matches('input:not([type=checkbox], [type=radio]), textarea, select')
+const isAsked = () => shownDialogs.dialogs.length > 0 || !!dateQuestion.value || loginIsOpen()
+const isOpening = () => stack.some(({ opener, settled }) => opener && !settled.value)
+
+/** Gives a function that runs what it is handed, one after the other. What still waits ends with the page. */
+export function useTurns() {
+  const page = usePage()
+  const waiting: (() => void)[] = []
+  /** The page that was being typed in: a picker opened from it belongs to the same work. */
+  let form: PageWindow | undefined
+
+  function isBusy() {
+    if (isTyping() && (!form || form.closed)) form = topWindow.value
+    return isTyping() || isAsked() || isOpening() || (!!form && !form.closed && form !== topWindow.value)
+  }
+
+  /** Between two fields nothing has the focus for a moment, so one calm look is not enough. */
+  function look(wasCalm: boolean) {
+    if (page.window.closed) return
+    const calm = !isBusy()
+    const runs = calm && wasCalm
+    if (runs) {
+      form = undefined
+      waiting.shift()!()
+    }
+    if (waiting.length) setTimeout(look, 400, calm && !runs)
+  }
+
+  return (run: () => void) => void (waiting.push(run) === 1 && look(true))
+}
