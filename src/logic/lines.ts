@@ -5,6 +5,24 @@ export interface Line extends Row {
   XH: string
 }
 
+/** Numbers a document's lines on from `start`; those of deleted lines are not given again. */
+export function lineNumbers(start = 1) {
+  let highest = start
+  return {
+    kept(stored: Line[]): Line[] {
+      highest = Math.max(highest, ...stored.map(({ XH }) => numberOf(XH)))
+      return stored.map((line) => ({ ...line, XH: String(line.XH) }))
+    },
+    next: (line: Row): Line => ({ ...line, XH: String(++highest) }),
+  }
+}
+
+/** Lines as they travel; none are the empty text. */
+export function linesText(lines: (Row | false)[]) {
+  const sent = lines.filter(Boolean)
+  return sent.length ? JSON.stringify(sent) : ''
+}
+
 /** Amounts keep 2 decimals, prices 4; without a quantity there is no price. */
 export const amountOf = (quantity: unknown, price: unknown) => fixed(numberOf(quantity) * numberOf(price), 2)
 export const priceOf = (amount: unknown, quantity: unknown) => fixed(numberOf(quantity) ? numberOf(amount) / numberOf(quantity) : 0, 4)

@@ -1,58 +1,62 @@
-/** The lines of a document in its editor. Numbers of deleted lines are not given again. */
+/** The lines of a document in its editor, where a line editor on a page of its own changes them. */
 import { reactive, ref } from 'vue'
-import type { Line } from '@/logic/lines'
-import { numberOf, rowsOf, textOf, type Row } from '@/logic/values'
+import { lineNumbers, linesText, type Line } from '@/logic/lines'
+import { lists, rowsOf, type Row } from '@/logic/values'
 import { usePage } from '../page/page'
+
+/** The extra that brings the lines to a line editor, and the members of its answer. */
+export type LineNames = [handed: string, edited: string, deleted: string]
+export const usualNames: LineNames = ['sWLXX', 'editID', 'delID']
 
 interface LinesOptions {
   /** The highest number in use before the first line; 1 makes a new document's first line number 2. */
   start?: number
-  /** The line editor's page, and the members of its answer. */
+  /** The line editor's page. */
   editor: string
-  answer?: [edited: string, deleted: string]
+  names?: LineNames
   /** What goes to the line editor with the lines. */
   extras?: () => Row
   /** Takes the line editor's values over, where others follow from them. */
   take?: (line: Line, edited: Row) => void
 }
 
-export function useLines({
-  start = 1,
-  editor,
-  answer: [edited, deleted] = ['editID', 'delID'],
-  extras,
-  take = Object.assign,
-}: LinesOptions) {
+export type Lines = ReturnType<typeof useLines>
+
+export function useLines({ start, editor, names = usualNames, extras, take = Object.assign }: LinesOptions) {
+  const [handed, edited, deleted] = names
   const page = usePage()
   const lines = ref<Line[]>([])
-  let highest = start
+  const numbers = lineNumbers(start)
+  /** A page may have several sets of lines; an answer belongs to the one whose editor is open. */
+  let open = 0
+
+  const remove = (gone: (line: Line) => unknown) => void (lines.value = lines.value.filter((line) => !gone(line)))
+
+  function apply(answer: Row) {
+    remove(({ XH }) => lists(answer[deleted], XH))
+    for (const values of rowsOf(answer[edited])) {
+      const line = lines.value.find(({ XH }) => XH === String(values.XH))
+      if (line) take(line, values)
+    }
+  }
+  // An editor that stays open for a faulty line hands the others over meanwhile.
+  page.on('editWL', (answer) => open && apply(answer))
 
   return reactive({
     lines,
     /** Stored lines, with the numbers they have. */
-    fill(stored: Line[]) {
-      lines.value = stored
-      highest = Math.max(start, ...stored.map(({ XH }) => numberOf(XH)))
-    },
-    add(added: Row[]) {
-      lines.value.push(...added.map((line) => ({ ...line, XH: String(++highest) })))
-    },
+    fill: (stored: Line[]) => void (lines.value = numbers.kept(stored)),
+    add: (added: Row[]) => void lines.value.push(...added.map(numbers.next)),
+    remove,
     /** Opens the line editor with one line or all of them; without lines there is nothing to edit. */
     async edit(chosen: Line[] = lines.value) {
       if (!chosen.length) return
-      const answer = await page.pick<Row>(editor, { sWLXX: JSON.stringify(chosen), ...extras?.() })
-      if (!answer) return
-      const gone = textOf(answer[deleted]).split(',')
-      lines.value = lines.value.filter(({ XH }) => !gone.includes(XH))
-      for (const values of rowsOf(answer[edited])) {
-        const line = lines.value.find(({ XH }) => XH === String(values.XH))
-        if (line) take(line, values)
-      }
+      open++
+      const answer = await page.pick<Row>(editor, { [handed]: JSON.stringify(chosen), ...extras?.() })
+      open--
+      if (answer) apply(answer)
     },
-    /** The lines of a save, but those for which `form` gives nothing; none are the empty text. */
-    text(form: (line: Line) => Row | false) {
-      const sent = lines.value.map(form).filter(Boolean)
-      return sent.length ? JSON.stringify(sent) : ''
-    },
+    /** The lines of a save, but those for which `sent` gives nothing. */
+    text: (sent: (line: Line) => Row | false) => linesText(lines.value.map(sent)),
   })
 }

@@ -19,6 +19,11 @@ export function usePage() {
   function open(path: string, handed: Values = {}, id?: string) {
     return openWindow(path, handed, { id, opener: window })
   }
+  /** After a save: whoever opened this page loads anew, and it closes. */
+  function saved(detail: unknown = {}) {
+    window.opener?.fire('refresh1', detail)
+    window.root.close()
+  }
 
   return {
     window,
@@ -38,10 +43,11 @@ export function usePage() {
     answer: (detail: unknown, event?: string) => window.answer(detail, event),
     /** Fires an event on the page that opened this one. */
     tell: (event: string, detail: unknown = {}) => window.opener?.fire(event, detail),
-    /** After a save: whoever opened this page loads anew, and it closes. */
-    saved(detail: unknown = {}) {
-      window.opener?.fire('refresh1', detail)
-      window.root.close()
+    saved,
+    /** After a save, for editors that show a new document: its view opens on top, and the editor ends with it. */
+    async showSaved(view: string, handed: Values) {
+      if (window.opener?.path !== view) await open(view, handed)?.answered()
+      saved()
     },
     find: (id: string) => findWindow(id, window),
 
