@@ -138,6 +138,17 @@ export class Application {
     for (const name of Object.keys(operations)) this.once('operation', name)
     Object.assign(this.operations, operations)
   }
+  /** The server's timers: an error in one is logged and ends nothing else. */
+  after(milliseconds: number, work: () => void) {
+    const guarded = () => {
+      try {
+        work()
+      } catch (error) {
+        console.error(error)
+      }
+    }
+    setTimeout(guarded, milliseconds).unref?.()
+  }
   /** Runs an operation as one part of the server asks another. */
   run(operation: string, members: Row, caller: Caller) {
     return [this.operations[operation](members, caller) ?? []].flat()

@@ -1,6 +1,8 @@
+// @vitest-environment node
 import { once } from 'node:events'
 import { request } from 'node:http'
-import { expect, test } from 'vitest'
+import { readFileSync } from 'node:fs'
+import { expect, onTestFinished, test } from 'vitest'
 import { createApplication } from './create'
 import { listen, serve, serveFolder } from './http'
 
@@ -14,4 +16,36 @@ test.each([
   const [response] = await once(request({ port, method, path }).end(), 'response')
   expect(response.statusCode).toBe(400)
   await close()
+})
+
+async function started() {
+  const { port, close } = await listen(serve(createApplication(), serveFolder('public')), 0)
+  onTestFinished(close)
+  return `http://127.0.0.1:${port}`
+}
+
+test('a post that ends inside a file is refused, and the server goes on', async () => {
+  const address = await started()
+  const body = '--end\r\nContent-Disposition: form-data; name="file"; filename="a.jpg"\r\n\r\nhalf a pict'
+  const headers = { 'Content-Type': 'multipart/form-data; boundary=end' }
+  expect((await fetch(`${address}/TAVOWebServer/upload`, { method: 'POST', headers, body })).status).toBe(400)
+  expect((await fetch(`${address}/manifest.webmanifest`)).status).toBe(200)
+})
+
+test.each([
+  [new Blob([new Uint8Array(50 * 1024 * 1024 + 1)]), '文件过大，不能超过50MB！'],
+  ['x'.repeat(8 * 1024 * 1024 + 1), '提交的内容过大！'],
+])('what is over its limit is refused, not cut (%#)', async (content, ERRINFO) => {
+  const body = new FormData()
+  body.append('content', content)
+  const response = await fetch(`${await started()}/TAVOWebServer/upload`, { method: 'POST', body })
+  expect(await response.json()).toMatchObject([{ RESULT: 'N' }, { ERRINFO }])
+})
+
+test('built files travel compressed where that is understood, and not again while they are the same', async () => {
+  const file = `${await started()}/manifest.webmanifest`
+  const [packed, plain] = [await fetch(file), await fetch(file, { headers: { 'Accept-Encoding': 'identity' } })]
+  expect([packed, plain].map(({ headers }) => headers.get('Content-Encoding'))).toEqual(['gzip', null])
+  for (const response of [packed, plain]) expect(await response.text()).toBe(readFileSync('public/manifest.webmanifest', 'utf8'))
+  expect((await fetch(file, { headers: { 'If-None-Match': packed.headers.get('ETag')! } })).status).toBe(304)
 })

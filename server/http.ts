@@ -1,38 +1,41 @@
-/** Carries the application over HTTP: signed posts, uploads, files, the push connection, and the built client. */
-import { createReadStream, existsSync, statSync } from 'node:fs'
+/** Carries the application over HTTP: signed posts, uploads, files and the push connection. */
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
-import { extname, join, normalize } from 'node:path'
 import busboy from 'busboy'
 import type { Application, UploadedFile } from './app'
 import { relayNotice } from './modules/workflow'
 
+export { serveFolder } from './built'
+
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
 const root = '/TAVOWebServer'
-const types: Record<string, string> = {
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript',
-  '.css': 'text/css',
-  '.svg': 'image/svg+xml',
-  '.png': 'image/png',
-  '.webmanifest': 'application/manifest+json',
-  '.woff2': 'font/woff2',
-}
 const megabyte = 1024 * 1024
+const limits = { fieldSize: 8 * megabyte, fileSize: 50 * megabyte }
 
-function readForm(request: IncomingMessage): Promise<{ fields: Record<string, string>; files: UploadedFile[] }> {
+interface Form {
+  fields: Record<string, string>
+  files: UploadedFile[]
+  /** Says what was over its limit, and therefore has come only in part. */
+  cut?: string
+}
+
+function readForm(request: IncomingMessage): Promise<Form> {
   return new Promise((resolve, reject) => {
-    const fields: Record<string, string> = {}
-    const files: UploadedFile[] = []
-    const form = busboy({ headers: request.headers, defParamCharset: 'utf8', limits: { fieldSize: 8 * megabyte, fileSize: 50 * megabyte } })
-    form.on('field', (name, value) => (fields[name] = value))
-    form.on('file', (part, stream, { filename, mimeType }) => {
+    const form: Form = { fields: {}, files: [] }
+    const reader = busboy({ headers: request.headers, defParamCharset: 'utf8', limits })
+    reader.on('field', (name, value, { valueTruncated }) => {
+      form.fields[name] = value
+      if (valueTruncated) form.cut = '提交的内容过大！'
+    })
+    reader.on('file', (part, stream, { filename, mimeType }) => {
       const chunks: Buffer[] = []
       stream.on('data', (chunk) => chunks.push(chunk))
-      stream.on('end', () => files.push({ part: part ?? '', name: filename ?? '', type: mimeType, bytes: Buffer.concat(chunks) }))
+      stream.on('limit', () => (form.cut = `文件过大，不能超过${limits.fileSize / megabyte}MB！`))
+      stream.on('end', () => form.files.push({ part: part ?? '', name: filename ?? '', type: mimeType, bytes: Buffer.concat(chunks) }))
+      stream.on('error', reject)
     })
-    form.on('close', () => resolve({ fields, files }))
-    form.on('error', reject)
-    request.pipe(form)
+    reader.on('close', () => resolve(form))
+    reader.on('error', reject)
+    request.on('error', reject).pipe(reader)
   })
 }
 
@@ -48,9 +51,9 @@ export function serve(app: Application, next: Handler): Handler {
     const path = url.pathname.slice(root.length)
 
     if (request.method === 'POST' && (path === '/api' || path === '/upload')) {
-      const { fields, files } = await readForm(request)
+      const { fields, files, cut } = await readForm(request)
       response.setHeader('Content-Type', 'application/json; charset=utf-8')
-      return response.end(JSON.stringify(app.answer(fields, files)))
+      return response.end(JSON.stringify(cut ? [{ RESULT: 'N' }, { ERRINFO: cut, ERRCODE: '' }] : app.answer(fields, files)))
     }
     if (path === '/push') {
       response.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' }).write(': connected\n\n')
@@ -69,26 +72,16 @@ export function serve(app: Application, next: Handler): Handler {
       .end(file.bytes)
   }
   // An address or a form that can't be read is answered as such, and ends nothing else.
-  return (request, response) => void answer(request, response).catch(() => response.writeHead(400).end())
+  return (request, response) =>
+    void answer(request, response).catch(() => (response.headersSent ? response.destroy() : response.writeHead(400).end()))
 }
 
-export const serveFolder =
-  (folder: string): Handler =>
-  (request, response) => {
-    const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://server').pathname))
-    const wanted = join(folder, path)
-    const file = existsSync(wanted) && statSync(wanted).isFile() ? wanted : path === '/' ? join(folder, 'index.html') : undefined
-    if (!file) return void response.writeHead(404).end()
-    const cache = path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'
-    response.writeHead(200, { 'Content-Type': types[extname(file)] ?? 'application/octet-stream', 'Cache-Control': cache })
-    createReadStream(file).pipe(response)
-  }
-
-export function listen(handler: Handler, port: number) {
+/** The demo's password is no secret, so other machines reach the server only when a host is named. */
+export function listen(handler: Handler, port: number, host?: string) {
   const server = createServer(handler)
   return new Promise<{ port: number; close: () => Promise<void> }>((resolve, reject) => {
     server.once('error', reject)
-    server.listen(port, () => {
+    server.listen(port, host || '127.0.0.1', () => {
       const address = server.address()
       const close = () => new Promise<void>((closed) => (server.close(() => closed()), server.closeAllConnections()))
       resolve({ port: typeof address === 'object' && address ? address.port : port, close })

@@ -88,6 +88,7 @@ test.each([
   ['1010', 'FY_BXD', 'html/ER/ER_FYBXWH/feiyongbaoxiaoview'],
   ['1010', 'DC_GCD', 'html/DC/DC_GCD/gcdview'],
   ['1010', 'NAMED', 'html/CG/view'],
+  ['1010', 'constructor', 'html/wf/wfview'],
   ['1010', 'EMPTY', 'html/wf/wfview'],
   ['1010', 'REFUSED', 'html/wf/wfview'],
   ['1010', 'UNREACHABLE', 'html/wf/wfview'],

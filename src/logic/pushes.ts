@@ -59,7 +59,7 @@ export async function pageOf({ type, content }: Push): Promise<string | undefine
   if (type === '1020') return 'html/oa/dzggview'
   if (type !== '1010') return undefined
   const workflow = textOf(content?.WFID)
-  if (approvalPages[workflow]) return approvalPages[workflow]
+  if (Object.hasOwn(approvalPages, workflow)) return approvalPages[workflow]
   const [definition] = (await ask('WF_GETWFDEF', { WFID: workflow }, { box: false, refused: () => {} })) ?? []
   return definition?.MURLBZ === 'Y' && definition.MURL ? `html/${definition.MURL}` : 'html/wf/wfview'
 }

@@ -197,7 +197,7 @@ export const onBrokenPage = (report: typeof reportBrokenPage) => void (reportBro
 export async function load(window: PageWindow) {
   window.broken.value = false
   try {
-    window.component.value = (await (pages[window.path] ?? missingPage)()).default
+    window.component.value = (await (Object.hasOwn(pages, window.path) ? pages[window.path] : missingPage)()).default
   } catch (error) {
     // A part of a page, and a page that stands alone, would leave an empty place.
     if (window.opener && !window.parent) window.close()

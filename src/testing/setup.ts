@@ -2,8 +2,11 @@ import { vi } from 'vitest'
 
 // happy-dom has no layout, pictures or canvas; tests that need them bring their own.
 vi.stubGlobal('scrollTo', () => {})
-Element.prototype.scrollTo ??= () => {}
-Object.defineProperty(navigator, 'onLine', { value: true, writable: true })
+// Tests of the server's transport run without a document.
+if (globalThis.document) {
+  Element.prototype.scrollTo ??= () => {}
+  Object.defineProperty(navigator, 'onLine', { value: true, writable: true })
+}
 
 /** Without a layout everything is near. */
 vi.stubGlobal(

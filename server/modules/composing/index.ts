@@ -12,7 +12,7 @@ export const needs = ['messages']
 
 export default function composing(app: Application) {
   seed(app)
-  addMenu(app, '办公协同', { name: '消息推送', url: 'html/BS/BS_PUSHMSG/PUSHMSGlist', icon: 'message.svg' })
+  addMenu(app, '办公协同', { name: '消息推送', url: 'html/BS/BS_PUSHMSG/PUSHMSGlist', icon: 'message.svg', folder: '系统管理' })
 
   function send(message: Row) {
     message.PUSHMSG_SEND = 'Y'
@@ -45,7 +45,7 @@ export default function composing(app: Application) {
     }),
     guard: ({ PUSHMSG_SEND }) => void (PUSHMSG_SEND === 'Y' && refuse('该消息已发送，不允许修改！')),
     save({ LXID, USERIDLIST, NOUSERIDLIST, TITLE, TEXT }, _, { user }) {
-      setTimeout(sendDue, delay + 100).unref?.()
+      app.after(delay + 100, sendDue)
       return {
         PUSHMSG_LXID: LXID,
         PUSHMSG_USERIDLIST: USERIDLIST,

@@ -47,7 +47,7 @@ const overdue = (begin: string, finished = new Date()) =>
 export const needs = ['system']
 
 export default function workflow(app: Application) {
-  addMenu(app, '办公协同', { name: '待办事项', url: 'html/wf/wflist', icon: 'todo.svg' })
+  addMenu(app, '办公协同', { name: '待办事项', url: 'html/wf/wflist', icon: 'todo.svg', rank: 10 })
   app.setParameters({ OQ00000566: 'N', OQ00000567: 'demokey', OQ00000568: 'demosecret', OQ00000569: '1001', OQ00000852: 'Y' })
 
   // A process without a view page of its own.
