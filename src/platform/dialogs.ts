@@ -9,7 +9,6 @@ export interface Dialog {
   text?: string
   buttons: string[]
   cancel?: string
-  danger?: boolean
   input?: { value: string; placeholder?: string }
   choose: (button: number) => void
 }
@@ -82,8 +81,8 @@ export async function prompt(
 }
 
 /** An action sheet; the tapped button's caption, or undefined for "取消". */
-export async function choose(buttons: string[], { title = '', cancel = '取消', danger = false } = {}) {
-  return buttons[(await show({ kind: 'sheet', title, buttons, cancel, danger })).button]
+export async function choose(buttons: string[], { title = '', cancel = '取消' } = {}) {
+  return buttons[(await show({ kind: 'sheet', title, buttons, cancel })).button]
 }
 
 export interface DateOptions {
