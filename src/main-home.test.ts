@@ -56,7 +56,7 @@ test('an item opens its page, or a tab of the main window', async () => {
 
   await page.tap('订单')
   const { id, extras } = stack.at(-1)!
-  expect([id, extras]).toEqual(['html/SO/SO_SO/solist', { mdid: 11, mdname: '订单', OQ00000348: 'Y' }])
+  expect([id, extras]).toEqual(['html/SO/SO_SO/solist', { mdid: '11', mdname: '订单', OQ00000348: 'Y' }])
 })
 
 test.each([
@@ -93,5 +93,5 @@ test('a folder lists its entries; a folder in it opens in place', async () => {
   await folder.tap('目录')
   expect(captions(folder, 'li')).toEqual(['目录', '案例', '通讯录'])
   await folder.tap('案例')
-  expect([stack.at(-1)!.id, stack.at(-1)!.extras]).toEqual(['html/case/list', { mdid: 1211 }])
+  expect([stack.at(-1)!.id, stack.at(-1)!.extras]).toEqual(['html/case/list', { mdid: '1211' }])
 })

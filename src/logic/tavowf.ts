@@ -1,5 +1,6 @@
 /** The client's side of the server's workflow engine. */
 import { toast } from '@/platform/dialogs'
+import { callingWindow } from '@/platform/windows'
 import { ask, con, isYes, refusal } from './ask'
 import { getCurUser, getServerRootURL } from './records'
 import { exchange } from './request'
@@ -23,7 +24,22 @@ export const lastStep = 'ZZZZ'
 const instance: ['WFID', 'WFINST'] = ['WFID', 'WFINST']
 const paging: ['PAGEINDEX', 'PAGESIZE', 'WFID'] = ['PAGEINDEX', 'PAGESIZE', 'WFID']
 
+/** The view of a task, for documents without a page of their own. */
+export const taskView = 'html/wf/wfview'
+
 export const tavowf = {
+  /** Shows the workflow bar on a page, or renews it. `fjbz` "Y" offers attachments; `param` goes to the submit page. */
+  InitWorkFlow(WFID: unknown, WFINST: unknown, fjbz = 'N', param: Row = {}, host = callingWindow()) {
+    if (!host) return
+    if (!host.workflow.value) host.on('pagereload', () => host.reload())
+    host.subject = `${WFID} ${WFINST}`
+    host.workflow.value = { workflow: textOf(WFID), instance: textOf(WFINST), attachments: fjbz === 'Y', param }
+  },
+  /** Makes the task's view load anew when it opened the page. */
+  RefreshWFView(host = callingWindow()) {
+    if (host?.opener?.path === taskView) host.opener.fire('pagereload')
+  },
+
   GetWDSWList: operation('WF_GETWDSWLIST', [...paging, 'SWZT']),
   GetWDSWView: operation('WF_GETWDSWVIEW', instance),
   GetWFSWList: operation('WF_GETWFSWLIST', [...paging, 'SWLX', 'SWZT', 'WFMC', 'GYXX', 'KSSJS', 'KSSJE'], { box: true }),
@@ -42,12 +58,14 @@ export const tavowf = {
   }),
 }
 
-/** What a user has to do with a task, in the order of the to-do lists' tabs. */
-export const taskStates: [code: string, caption: string][] = [
-  ['W', '待我处理'],
-  ['H', '我已处理'],
-  ['M', '我发起的'],
+/** The to-do lists' tabs go by their numbers. */
+export const taskTabs: [number: string, caption: string][] = [
+  ['1', '待我处理'],
+  ['2', '我已处理'],
+  ['3', '我发起的'],
 ]
+/** What a user has to do with a task, in the order of the tabs. */
+export const taskStates = ['W', 'H', 'M']
 
 export interface ApprovalNotice {
   /** Ids of the chosen handlers, joined by ",". */

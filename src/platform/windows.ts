@@ -35,7 +35,9 @@ export class PageWindow {
   readonly settled = ref(false)
   readonly shown = ref(true)
   readonly title = ref('')
-  /** A bar below the page's body, such as the workflow's. */
+  /** The workflow instance whose bar stands below the page's body. */
+  readonly workflow = shallowRef<{ workflow: string; instance: string; attachments: boolean; param: Values }>()
+  /** Another bar, which takes that place for a while. */
   readonly bar = shallowRef<Component>()
   readonly orientation = ref<Orientation>('portrait')
   /** What the page is about, so that news of it find the page. */
@@ -139,7 +141,7 @@ export class PageWindow {
   reload() {
     this.release()
     this.mounted = false
-    this.bar.value = undefined
+    this.bar.value = this.workflow.value = undefined
     this.revision.value++
   }
 

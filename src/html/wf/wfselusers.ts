@@ -1,5 +1,5 @@
 import { defineChoice } from '@/kit'
-import { rowsOf } from '@/logic/values'
+import { rowsOf, textOf } from '@/logic/values'
 
 /** Handlers of a workflow step, among the candidates that the server offers. */
 export default defineChoice(({ extras }) => ({
@@ -9,6 +9,11 @@ export default defineChoice(({ extras }) => ({
   counts: true,
   none: 'alert',
   lists: true,
-  items: rowsOf(extras.AWAITERLIST).map(({ ID, NAME, SELMODE }) => ({ id: ID, text: NAME, note: ID, locked: Number(SELMODE) === 3 })),
-  chosen: extras.DEFAULTUSERIDS,
+  items: rowsOf(extras.AWAITERLIST).map(({ ID, NAME, SELMODE }) => ({
+    id: textOf(ID),
+    text: NAME,
+    note: ID,
+    locked: Number(SELMODE) === 3,
+  })),
+  chosen: extras.DEFAULTUSERIDS?.map(String),
 }))

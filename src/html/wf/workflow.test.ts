@@ -278,9 +278,11 @@ test('a purchase request that ends names its sales order within the opinion', as
   await filled.type('OPTION', '同意')
   await filled.type('BZ', '急')
   await filled.tap('提交')
-  parameter(answered({ OQ00000852: 'N' }))
-  await (await open('wfsubmit', { SUCCESSDATA })).tap('提交')
-  expect(sentTo('WF_QRWFHANDLER').map(({ OPTION }) => OPTION)).toEqual(['同意∮€∮€1001∮€∮€急', ''])
+  for (const OQ00000852 of ['N', '0']) {
+    parameter(answered({ OQ00000852 }))
+    await (await open('wfsubmit', { SUCCESSDATA })).tap('提交')
+  }
+  expect(sentTo('WF_QRWFHANDLER').map(({ OPTION }) => OPTION)).toEqual(['同意∮€∮€1001∮€∮€急', '', ''])
 })
 
 test('the messenger hears of an action that has succeeded, and of no other', async () => {
@@ -362,4 +364,40 @@ test('an order approved from the to-do list leaves it, and counts no more', asyn
   await tasks.window.back()
   await settle()
   expect(waiting()).toBe(before - 1)
+})
+
+test.each([
+  ['XZ_YYSQ', false],
+  ['ZWT_SOSQ', true],
+])('a task of %s that is handled in its generic view leaves the waiting ones, and the document below follows', async (WFID, hasView) => {
+  logIn('MANAGER')
+  const tasks = childOf(await visit('html/wf/wflist2', { WFID, SWLX: 'W' }))
+  const title = tasks.find('.card h3').textContent!.trim()
+  await tasks.tapOn('.card')
+  const opened = await top()
+  const view = hasView ? await more(opened, '审批详情') : opened
+  await view.tapOn('#btnSUBMIT')
+  await (await top()).tapOn('#btnSUBMIT')
+  expect(opened.find('#btnSUBMIT').className).toContain('refused')
+  expect(tasks.text).not.toContain(title)
+})
+
+test("the to-do lists' tabs go by their numbers", async () => {
+  logIn('MANAGER')
+  const processes = await visit('html/wf/wflist')
+  await processes.tap('我已处理')
+  await childOf(processes).tapOn('.card')
+  const tasks = await top()
+  expect(tasks.find('[aria-selected=true]').textContent).toContain('我已处理')
+  childOf(tasks).window.call('changeZT', 3)
+  await settle()
+  expect([...sentTo('WF_GETNEWWFSWLIST'), ...sentTo('WF_GETWFSWLIST')].map(({ SWLX }) => SWLX)).toEqual(['W', 'H', 'H', 'M'])
+})
+
+test('steps and handlers whose ids arrive as numbers are ticked all the same', async () => {
+  logIn()
+  const users = { DEFAULTUSERIDS: ['7'], AWAITERLIST: [{ ID: 7, NAME: '甲' }] }
+  const steps = { DEFAULTWPID: '20', NEXTWPLIST: [{ WPID: 20, WPNAME: '审核' }] }
+  expect(await pickFrom('html/wf/wfselusers', users, (picker) => picker.tap('完成'))).toMatchObject({ ID: ['7'] })
+  expect(await pickFrom('html/wf/wfselnextwp', steps, (picker) => picker.tap('完成'))).toMatchObject({ ID: '20' })
 })

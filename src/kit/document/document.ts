@@ -11,7 +11,6 @@ import { tavowf } from '@/logic/tavowf'
 import { textOf, type Row } from '@/logic/values'
 import { usePage } from '../page/page'
 import type { MenuEntry } from '../page/Screen.vue'
-import { useWorkflow } from './workflow'
 
 export interface DocumentOptions {
   /** The operation that reads the document. */
@@ -42,7 +41,6 @@ export function useDocument(options: DocumentOptions) {
   const { view, shape, key, workflow, reports = 'always' } = options
   const [member, extra, column] = key
   const page = usePage()
-  const { InitWorkFlow, RefreshWFView } = useWorkflow(page)
   const reply = shallowRef<Reply>()
   const row = computed<Row>(() => reply.value?.[1] ?? {})
   const loading = ref(false)
@@ -65,7 +63,8 @@ export function useDocument(options: DocumentOptions) {
     if (!loaded?.[1]) return
     reply.value = loaded
     options.loaded?.(loaded[1], loaded)
-    if (workflow && governed()) InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]))
+    if (workflow && governed())
+      tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]), page.window)
   }
 
   const report = (type: typeof change) => page.tell('refreshrecord', { REFRESHTYPE: type, [member]: id(), WFINST: instance() })
@@ -78,7 +77,7 @@ export function useDocument(options: DocumentOptions) {
   page.on('pagereload', () => report('EDIT'))
   page.onLeave(() => {
     if (reports === 'always' || (reports === 'deleted' && change === 'DELETE')) report(change)
-    RefreshWFView()
+    tavowf.RefreshWFView(page.window)
   })
   void load()
 

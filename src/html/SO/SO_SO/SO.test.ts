@@ -1,5 +1,19 @@
 import { expect, test, vi } from 'vitest'
-import { answer, childOf, choose, lastSent, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  childOf,
+  choose,
+  lastSent,
+  logIn,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 import { getCurUser, saveCurUser } from '@/logic/records'
 import { keptLine, pricedLine, visible } from '@/logic/SO/SO_SO/SO'
 
@@ -133,6 +147,27 @@ test('the line editor recomputes, deletes, and its answer changes the order', as
     JSON.parse(sentTo('SO_SO_SAVE')[0].SOMX).map(({ SOXH }: any) => SOXH),
     'numbers are not given again',
   ).toEqual(['2', '4'])
+})
+
+test('a new line is no gift and not collected, whatever its priced row says', () => {
+  expect(pricedLine({ SOMX_ZPBZ: 'Y', SOMX_MDZT: 'Y' }, {}, rights)).toMatchObject({ ZPBZ: 'N', MDZT: 'N' })
+})
+
+test('a hidden price limit stays hidden when a later reply says nothing of it', async () => {
+  logIn()
+  const reply = (OQ00000141: string) => answer('SO_SO_VIEW', answered({ OQ00000141, SOMX: [{ SOMX_SOXH: '1', U_SOMX_XSXJ: '77' }] }))
+  reply('N')
+  const view = await visit('html/SO/SO_SO/soview', { sSOID: '1' })
+  await view.tap('订单明细')
+  for (const [value, shown] of [
+    ['', '销售限价0'],
+    ['Y', '销售限价77'],
+  ]) {
+    reply(value)
+    view.window.fire('refresh1')
+    await settle()
+    expect(view.text).toContain(shown)
+  }
 })
 
 test('stored lines keep their numbers and hidden limits', () => {

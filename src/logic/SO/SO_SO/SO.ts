@@ -11,10 +11,11 @@ export interface OrderRights {
   /** "Y" shows the latest purchase price. */
   ZWTU013: string
 }
-export const rightsOf = (row: Row): OrderRights => ({
+/** Two of them keep what was `known` where a reply leaves them empty. */
+export const rightsOf = (row: Row, known?: OrderRights): OrderRights => ({
   OQ00000064: textOf(row.OQ00000064),
-  OQ00000141: textOf(row.OQ00000141, 'Y'),
-  ZWTU013: textOf(row.ZWTU013, 'N'),
+  OQ00000141: textOf(row.OQ00000141, known?.OQ00000141 ?? 'Y'),
+  ZWTU013: textOf(row.ZWTU013, known?.ZWTU013 ?? 'N'),
 })
 
 /** A line's value as the user may see it: 0 where it is hidden. */
@@ -54,7 +55,7 @@ export function pricedLine(row: Row, quantities: Record<string, string>, rights:
   const quantity = single ? numberOf(quantities[row.SOMX_WLID]) : numberOf(packages) * numberOf(row.SOMX_XQSL)
   const amount = single ? numberOf(row.SOMX_JG) * quantity : numberOf(packages) * numberOf(row.SOMX_JE)
   const price = single ? fixed(row.SOMX_JG, 4) : priceOf(amount, quantity)
-  return { ...keptLine(row, rights), XSSL: fixed(quantity, 3), XSJG: price, XSJE: fixed(amount, 2) }
+  return { ...keptLine(row, rights), XSSL: fixed(quantity, 3), XSJG: price, XSJE: fixed(amount, 2), ZPBZ: 'N', MDZT: 'N' }
 }
 
 export function savedLine({ WLID, XSSL, XSJG, XH, TC, TCWLID, ZPBZ, MDZT, ZBQ }: Line) {
