@@ -28,7 +28,7 @@ export function useLineForms({ fields, start, checks = () => [] }: LineFormsOpti
     return form
   }
   function lineOf(form: Form) {
-    const line = Object.fromEntries(Object.keys(form.values).map((name) => [name, form.text(name)])) as Line
+    const line = form.members(Object.keys(form.values).join(' ')) as Line
     for (const { name, id, text } of picked) Object.assign(line, { [id]: form.text(name), [text]: form.shown(name) })
     return line
   }
