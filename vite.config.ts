@@ -4,7 +4,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Rollup } from 'vite'
 
 /** What nearly every page is made of comes with the start, in one file; everything else with the pages that use it. */
-const everyday = /\/src\/kit\/(page|form|list|document)\//
+const everyday = /\/src\/(theme\.css|kit\/(page|form|list|document)\/)/
 const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) =>
   everyday.test(id) && !id.includes('?') && !getModuleInfo(id)?.dynamicImporters.length ? 'kit' : undefined
 
