@@ -82,13 +82,15 @@ interface Start {
   /** For the demo world: when the document was written, and how many times it has been submitted since. */
   daysAgo?: number
   submitted?: number
+  /** In place of `submitted`: the step that it has reached, `end` when it is approved. */
+  step?: string
 }
 /** Starts an instance for a new document and gives its number. */
 export function startProcess(
   app: Application,
   process: string,
   { USRID }: Row,
-  { title, summary = '', daysAgo = 0, submitted = 0 }: Start,
+  { title, summary = '', daysAgo = 0, step: reached, submitted = reached ? 10 : 0 }: Start,
 ) {
   const started = daysAgo ? `${day(-daysAgo)} 09:20:00` : now()
   const [{ id: step }] = processOf(app, process).steps
@@ -106,11 +108,13 @@ export function startProcess(
     passed: [],
   }
   tasks(app).unshift(task)
-  for (let count = 0; count < submitted && task.step !== end; count++) {
-    const [to] = targets(app, task, 'submit')
+  for (let count = 0; count < submitted && task.step !== end && task.step !== reached; count++) {
+    const next = targets(app, task, 'submit')
+    const to = next.find((id) => id === reached) ?? next[0]
     const awaiters = preselected(candidates(app, task, 'submit', to))
     move(app, task, 'submit', task.awaiters[0], to, awaiters, count ? '同意' : '', `${day(Math.min(0, count - daysAgo))} 1${count}:40:00`)
   }
+  if (reached && task.step !== reached) throw new Error(`${process} doesn't reach the step ${reached}`)
   return task.instance
 }
 /** The instance goes with its document. */

@@ -29,6 +29,7 @@ export default function composing(app: Application) {
     table: 'PUSHMSG',
     key: 'PUSHMSG_ID',
     id: 'ID',
+    menu: 'html/BS/BS_PUSHMSG/',
     filters: {
       ID: contains('PUSHMSG_ID'),
       LXID: equals('PUSHMSG_LXID'),

@@ -30,9 +30,34 @@ test.each([
   ['in cut amounts', { JE: '10000', QZ: 'Y', QWFS: '2' }],
 ])('a quoted amount becomes the total of the order, %s', (_, members) => {
   const { app, run } = orderDesk()
-  const { SO_SOID: SOID } = app.table('SO')[2]
+  const { SO_SOID: SOID } = app.table('SO').find(({ SO_ZT, SO_KJDWID }) => SO_ZT === 'I' && SO_KJDWID === '01')!
   run('SO_PUB_JEFT', { SOID, YJ: '1', WLZL: '1,2,3,4,5', ...members })
   const [{ SO_ZJE, SOMX }] = run('SO_SO_VIEW', { SOID })
   expect(SO_ZJE).toBe('10000.00')
   if (members.QZ === 'Y') for (const { SOMX_JE } of SOMX) expect(SOMX_JE).toMatch(/\.00$/)
+})
+
+test('the trainee reaches no order and none of their attachments', () => {
+  const { app, run } = orderDesk('GUEST')
+  const { WFID, WFINST } = app.table('FJ').find(({ WFID }) => WFID === 'ZWT_SOSQ')!
+  const { SO_SOID: SOID } = app.find('SO', 'SO_WFINST', WFINST)!
+  expect(run('SO_SO_RUN', { SWLX: 'A' })).toEqual([])
+  const operations = 'SO_SO_VIEW SO_SO_ADD SO_SO_DEL SO_SO_SELWL SO_PUB_JEFT SO_PUB_FDJETZ SO_PUB_YJPSRQTZ SO_XLTJ_RUN NT_GETCXSOBYID'
+  for (const operation of `${operations} DLG_FJ_VIEW DLG_FJ_DEL SAVEFJ`.split(' '))
+    expect(() => run(operation, { SOID, WFID, WFINST, FJXH: '1' }), operation).toThrow('权限')
+})
+
+test('nobody reprices a signed order or deletes the attachment of another', () => {
+  const { app, run } = orderDesk('BOSS')
+  const { SO_SOID: SOID } = app.find('SO', 'SO_ZT', 'F')!
+  expect(() => run('SO_PUB_JEFT', { SOID, JE: '1', YJ: '1', WLZL: '1,2,3,4,5' })).toThrow('当前订单已签订')
+  const { WFID, WFINST, XH: FJXH } = app.table('FJ').find(({ WFID }) => WFID === 'ZWT_SOSQ')!
+  expect(() => run('DLG_FJ_DEL', { WFID, WFINST, FJXH })).toThrow('只能删除自己上传的附件！')
+})
+
+test('other modules read the collected share of an order', () => {
+  const { app, run } = orderDesk('INSTALL')
+  const order = app.find('SO', 'SO_KJDWID', '01')!
+  order.SO_YDKJE = run('SO_SO_VIEW', { SOID: order.SO_SOID })[0].SO_ZJE / 4
+  expect(run('NT_GETCXSOBYID', { SOID: order.SO_SOID })).toMatchObject([{ HKBL: 25, SO_AZDZ: order.U_SO_KHDZ }])
 })

@@ -1,6 +1,7 @@
 /** What the pickers of customers, orders, order lines and expense items list. */
 import type { Application, Caller, Row } from '../../app'
-import { contains, equals, from, list, oneOf, until } from '../../declare'
+import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
+import { linesOf, shown, shownLine } from '../orders'
 import { departmentName, permitted, userName } from '../organisation'
 import { seed } from './rows'
 
@@ -59,7 +60,10 @@ function customerPicker(app: Application) {
 }
 
 function orderPickers(app: Application) {
-  const heads = (caller: Caller) => app.run('SO_SO_RUN', {}, caller)
+  const heads = (caller: Caller) =>
+    documentsOf(app, 'SO')
+      .offered(caller)
+      .map((order) => shown(app, order))
   const common = {
     KJDWID: equals('SO_KJDWID'),
     SOID: contains('SO_SOID'),
@@ -100,7 +104,8 @@ function orderPickers(app: Application) {
       show: (row) => ({ ...row, HKJE: row.SO_YDKJE }),
     }),
     SO_PUB_SOMX: list({
-      rows: ({ SOID }, caller) => app.run('SO_SO_VIEW', { SOID }, caller)[0].SOMX,
+      rows: ({ SOID }, caller) =>
+        linesOf(app, documentsOf(app, 'SO').findOffered({ SOID }, caller).SO_SOID).map((line) => shownLine(app, line)),
       filters: {
         REMOVESOXHLIST: (row, wanted) => !wanted.split(',').includes(row.SOMX_SOXH),
         WLID: contains('SOMX_WLID'),

@@ -74,9 +74,9 @@ const cases: Case[] = [
   },
   {
     page: 'selmultiSOMX',
-    extras: { SOID: 'XS260003', REMOVESOXHLIST: '3', jgdisplay: 'N', YCSL: '0' },
+    extras: { SOID: 'XS260006', REMOVESOXHLIST: '3', jgdisplay: 'N', YCSL: '0' },
     operation: 'SO_PUB_SOMX',
-    request: first('WLID WLMC WLGG WLZL WLLB', { SOID: 'XS260003', REMOVESOXHLIST: '3', YCSL: '0' }),
+    request: first('WLID WLMC WLGG WLZL WLLB', { SOID: 'XS260006', REMOVESOXHLIST: '3', YCSL: '0' }),
     ticks: [0, 2],
     answer: { type: 'SOMX', ID: '2,5', SOMX: [{ RESULT: 'Y' }, { SOMX_SOXH: '2' }, { SOMX_SOXH: '4' }, { SOMX_SOXH: '5' }] },
   },

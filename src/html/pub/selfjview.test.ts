@@ -2,13 +2,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { pictureSource } from '@/platform/camera'
 import { shownDialogs } from '@/platform/dialogs'
 import { network } from '@/platform/http'
+import { startProcess } from '../../../server/workflow'
 import { answer, answered, choose, logIn, refused, sentTo, toasts, visit } from '../../testing/client'
 
-const set = { WFID: 'XZ_YYSQ', WFINST: '999' }
+const set = { WFID: 'XZ_YYSQ', WFINST: '' }
 const stored = (XH: string, NAME: string, DEL = 'N') => ({ XH, NAME, PATH: `FJ01\\${NAME}`, WHSJ: '2026-03-01 10:00:00', DEL })
 
 beforeEach(() => {
-  logIn()
+  set.WFINST = startProcess(logIn(), set.WFID, { USRID: 'SALES' }, { title: '用印申请' })
   // Pictures load at once, but for the broken ones.
   vi.stubGlobal(
     'Image',

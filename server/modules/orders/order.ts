@@ -1,0 +1,92 @@
+/** What all kinds of orders share: the tables `SO` and `SOMX`, how they are shown, and how they are saved. */
+import { refuse, type Application, type Row } from '../../app'
+import type { Kind, Lines } from '../../declare'
+import { columns, isNumber, money, number, sum } from '../../values'
+import { companyName, departmentName, userName } from '../organisation'
+
+export const linesOf = (app: Application, id: unknown) => app.table('SOMX').filter(({ SOMX_SOID }) => SOMX_SOID === id)
+export const total = (app: Application, id: unknown) => money(sum(linesOf(app, id), 'SOMX_JE'))
+export const warranty = ({ U_WL_WLZL }: Row) => (U_WL_WLZL === '1' ? '24个月' : '12个月')
+
+/** A head with the names behind its ids. */
+export const shown = (app: Application, order: Row): Row => ({
+  ...order,
+  SO_ZJE: total(app, order.SO_SOID),
+  SOZT: order.SO_ZT,
+  KJDW_JC: companyName(app, order.SO_KJDWID),
+  BM_MC: departmentName(app, order.SO_BMID),
+  SO_TXY: userName(app, order.SO_TXYID),
+  U_YWLXWH_MC: app.name('U_YWLXWH', 'U_YWLXWH_ID', order.U_SO_YWLX, 'U_YWLXWH_MC'),
+  U_PPWH_NAME: app.name('U_PPWH', 'U_PPWH_ID', order.SO_PPID, 'U_PPWH_NAME'),
+  U_GCXTFL_NAME: app.name('U_GCXTFL', 'U_GCXTFL_ID', order.U_SO_XTXX, 'U_GCXTFL_NAME'),
+  CK_MC: app.name('CK', 'CK_CKID', order.SO_CKID, 'CK_MC'),
+  U_SCHDSQ_HDMC: app.name('U_SCHDSQ', 'U_SCHDSQ_HDBM', order.SO_YXHD, 'U_SCHDSQ_HDMC'),
+  FJS: app.table('FJ').filter(({ WFINST }) => WFINST === order.SO_WFINST).length,
+})
+
+/** Names, stock and prices of a line's material, as they are now. */
+export const figures = ({ WL_MC, WL_GG, STOCK, PRICE, COST }: Row) => ({
+  WL_MC,
+  WL_GG,
+  SOMX_KYKCSL: String(STOCK),
+  SOMX_JGBJG: money(PRICE),
+  SOMX_YSCB: money(COST),
+})
+export const sellable = ({ STOCK }: Row) => String(Math.max(0, STOCK - 2))
+export function shownLine(app: Application, line: Row): Row {
+  const material = app.find('WL', 'WL_WLID', line.SOMX_WLID)!
+  const { WL_JLDW, U_WL_WLZL, LIMIT } = material
+  return { ...line, ...figures(material), WL_JLDW, U_WL_WLZL, U_SOMX_KMSL: sellable(material), U_SOMX_XSXJ: money(LIMIT) }
+}
+
+/** The columns of a sent head; a new order also gets its type `SO_LX` and its first state. */
+export const headColumns = (head: Row, type: string, stored?: Row): Row => ({
+  ...(!stored && { SO_LX: type, SO_ZT: 'I', SO_YDKJE: '0.00', QRRQ: '', SO_QRR: '' }),
+  ...columns('SO_', 'PPID CKID BZ TCFFJE DKBL KGDKBL ZBJ HTBH FKFS BBXMBM LXR RCJH BXKH YXHD TSPSYQ SGYQ BZ5', head),
+  ...columns('U_SO_', 'LLDID KHDZ KHDH YWLX XTXX FDJE', head),
+  ...columns('', 'DDRQ XQRQ YJKGRQ YJPSRQ ZBDQR', head),
+})
+/** Customer and seller of an order that comes from an intention. */
+export const intentionColumns = (intention: Row): Row => ({
+  SO_KHID: intention.U_KHYXDJ_KHID,
+  U_SO_KHMC: intention.KH_MC,
+  SO_KHDQ: intention.KH_DQ,
+  SO_KJDWID: intention.U_KHYXDJ_KJDWID,
+  SO_BMID: intention.U_KHYXDJ_BMID,
+  SO_TXYID: intention.U_KHYXDJ_TXYID,
+})
+export const lineColumns = (line: Row): Row => ({
+  ...columns('SOMX_', 'WLID XQSL JG SOXH TC TCWLID ZPBZ MDZT ZBQ', { TC: '', TCWLID: '', ...line }),
+  SOMX_JE: money(number(line.XQSL) * number(line.JG)),
+  SOMX_YFSL: '0',
+})
+
+/** The lines of an order; `more` gives the columns that only one kind of order stores. */
+export const orderLines = (app: Application, more?: (line: Row) => Row): Lines => ({
+  table: 'SOMX',
+  parent: 'SOMX_SOID',
+  save(line) {
+    if (!isNumber(line.XQSL) || !isNumber(line.JG)) refuse('数量和单价必须是数字！')
+    if (!app.find('WL', 'WL_WLID', line.WLID)) refuse(`物料 ${line.WLID} 不存在！`)
+    return { ...lineColumns(line), ...more?.(line) }
+  },
+  show: (line) => shownLine(app, line),
+})
+
+/** The sales order. Another kind spreads it and names what differs: `menu`, `only`, `approval`, `save`. */
+export const orderKind = (app: Application): Kind => ({
+  title: '销售订单',
+  table: 'SO',
+  key: 'SO_SOID',
+  id: 'SOID',
+  prefix: 'XS',
+  menu: 'html/SO/SO_SO/',
+  company: 'SO_KJDWID',
+  approval: { process: 'ZWT_SOSQ', summary: ({ U_SO_KHMC, U_SO_KHDZ }) => `${U_SO_KHMC} ${U_SO_KHDZ}` },
+  lines: { SOMX: orderLines(app) },
+  show: (order) => shown(app, order),
+  save: (head, _members, _caller, stored) => ({
+    ...headColumns(head, 'L', stored),
+    ...intentionColumns(app.find('U_KHYXDJ', 'U_KHYXDJ_ID', head.LLDID) ?? refuse('意向单不存在！')),
+  }),
+})

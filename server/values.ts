@@ -1,0 +1,36 @@
+/** Values travel and are stored as texts; these read and write them. */
+import { parse, refuse, type Application, type Row } from './app'
+
+export const text = (value: unknown) => String(value ?? '').trim()
+/** What is no number counts as 0; `isNumber` tells the two apart. */
+export const number = (value: unknown) => Number(value) || 0
+export const isNumber = (value: unknown) => text(value) !== '' && Number.isFinite(Number(value))
+export const money = (value: unknown) => number(value).toFixed(2)
+export const percent = (part: unknown, whole: unknown) => money(number(whole) && (number(part) / number(whole)) * 100)
+export const sum = (rows: Row[], of: string | ((row: Row) => unknown)) =>
+  rows.reduce((total, row) => total + number(typeof of === 'string' ? row[of] : of(row)), 0)
+
+/**
+ * Members of a request as stored columns: most differ only by a prefix, and "COLUMN=MEMBER" names one that differs more.
+ * A member that wasn't sent is left out, so that a partial save keeps the rest.
+ */
+export const columns = (prefix: string, members: string, sent: Row): Row =>
+  Object.fromEntries(
+    members
+      .split(' ')
+      .map((name) => name.split('='))
+      .flatMap(([column, member = column]) => (sent[member] === undefined ? [] : [[prefix + column, String(sent[member] ?? '')]])),
+  )
+
+/** The rows of a member that is a list or the JSON text of one; an empty text has none. */
+export function sentRows(member: unknown): Row[] {
+  const rows = Array.isArray(member) ? member : text(member) ? parse(member) : []
+  return Array.isArray(rows) && rows.every((row) => row && typeof row === 'object') ? rows : refuse('明细无法识别！')
+}
+
+/** The next number of a series of documents, such as "XS260001". */
+export const documentNumber = (app: Application, prefix: string) => `${prefix}26${app.next(`document-${prefix}`, 4)}`
+
+/** Parameters as members of a reply, as they hold for the user. */
+export const parametersFor = (app: Application, user: Row, ids: string): Row =>
+  Object.fromEntries(ids.split(' ').map((id) => [id, app.parameter(id, user)]))
