@@ -115,8 +115,8 @@ export class Application {
   }
 
   /** The rows of a table, to read and to change. */
-  table(name: string, rows?: Row[]): Row[] {
-    return rows ? this.seed(name, rows) : (this.tables[name] ??= [])
+  table(name: string): Row[] {
+    return (this.tables[name] ??= [])
   }
   find(table: string, key: string, value: unknown): Row | undefined {
     return this.table(table).find((row) => String(row[key]) === String(value))
