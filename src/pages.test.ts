@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { endOfData, type Reply } from '../server/app'
 import { createApplication } from '../server/create'
-import { answered, logIn, refused, visit } from './testing/client'
+import { answered, logIn, refused, top, visit } from './testing/client'
 import { extrasOf, userOf } from './testing/openings'
 import { pages } from './pages'
 
@@ -25,7 +25,9 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
 
   async function opened(on: string) {
     logIn(userOf(path), server)
-    const page = await visit(path, extras)
+    await visit(path, extras)
+    // The start page leads on at once.
+    const page = await top()
     const typed = [...page.element.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
     const shown = [page.text, ...typed].join(' ')
     if (!untitled.test(path)) expect(page.window.title.value, `title on ${on}`).not.toBe('')
