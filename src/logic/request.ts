@@ -3,6 +3,7 @@ import { md5 } from 'js-md5'
 import { HttpFailure, network } from '@/platform/http'
 import { readFile } from '@/platform/files'
 import { toast, wait } from '@/platform/dialogs'
+import { guardWrite, isWrite } from './lostWrites'
 import { getCurApp, getCurUser } from './records'
 import { openLogin } from './session'
 import { textOf, type Row } from './values'
@@ -80,13 +81,14 @@ export async function request(operation: string, params: unknown, timeout = 1500
     openLogin()
     return {}
   }
-  let body
+  let body: URLSearchParams
   try {
     body = new URLSearchParams(envelope(operation, params))
   } catch (error) {
     return drop(`请求异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
-  const outcome = await exchangeSigned(oqapiurl, body, timeout < 0 ? 15000 : timeout)
+  const post = () => exchangeSigned(oqapiurl, body, timeout < 0 ? 15000 : timeout)
+  const outcome = await (isWrite(operation) ? guardWrite(operation, post) : post())
   if (outcome.failure) {
     const { kind, text } = outcome.failure
     if (kind === 'timeout' || kind === 'abort') toast('服务器连接超时，请联系检查网络是否正常、服务器是否正确，或者联系管理员！')
@@ -121,7 +123,9 @@ export async function upload(
   } catch (error) {
     return drop(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
-  return exchangeSigned(oquploadfileurl, body, timeout < 0 ? 120_000 : timeout, onProgress)
+  const post = () => exchangeSigned(oquploadfileurl, body, timeout < 0 ? 120_000 : timeout, onProgress)
+  // Without a network nothing has left the phone.
+  return network.online() ? guardWrite(operation, post) : post()
 }
 
 /** Requests open a waiting box unless they are told not to. */

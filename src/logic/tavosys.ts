@@ -2,11 +2,12 @@
 import { md5 } from 'js-md5'
 import { copyText } from '@/platform/device'
 import { toast, wait } from '@/platform/dialogs'
+import { numbersAreValid, reveal } from '@/platform/inputs'
 import { pageStore } from '@/platform/storage'
 import { callingWindow, findWindow, openWindow, stack, topWindow, whileOpen, type Values } from '@/platform/windows'
 import { clearCurApp, clearCurUser, getCurApp, getCurUser, getCurUserReady, getServerFTPURL, getServerRootURL, store } from './records'
 import { exchange, request, upload, waitingBox, type Failure, type Outcome, type Reply, type UploadFile } from './request'
-import { dateText, fixed, isNotEmptyOrUndefined, numberOf, timeText, today } from './values'
+import { dateText, fixed, isNotEmptyOrUndefined, numberOf, readNumber, timeText, today } from './values'
 
 type Success = (reply: Reply) => void
 type Fail = (handle: unknown, kind: string, text: string) => void
@@ -129,11 +130,14 @@ export const tavosys = {
   },
   /** The required-field check of the calling page: the first empty field that names itself stops it. */
   DataVaild() {
-    const fields = callingWindow()?.element?.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('input, textarea') ?? []
-    for (const field of fields) {
+    const page = callingWindow()
+    if (!numbersAreValid(page)) return false
+    for (const field of page?.element?.querySelectorAll<HTMLInputElement>('[requiredname]') ?? []) {
       const name = field.getAttribute('requiredname')
-      if (name && (!isNotEmptyOrUndefined(field.value) || (field.type === 'number' && field.value === '0'))) {
+      const isNumber = field.type === 'number' || 'number' in field.dataset
+      if (name && (!isNotEmptyOrUndefined(field.value) || (isNumber && readNumber(field.value) === '0'))) {
         toast(`${name} 不允许为空！`)
+        void reveal(field)
         return false
       }
     }

@@ -14,6 +14,21 @@ export function numberOf(value: unknown): number {
   return Number.isFinite(number) ? number : 0
 }
 
+/**
+ * A typed number in its plain form, "" for nothing, undefined for what is no number. Full-width signs and "。" are
+ * understood, and commas only between thousands: no character is dropped to make another number.
+ */
+export function readNumber(typed: string) {
+  const text = typed
+    .replace(/[。｡]/g, '.')
+    .replace(/[！-～]/g, (wide) => wide.normalize('NFKC'))
+    .trim()
+  if (!text) return ''
+  const [, sign, whole, decimals = ''] = /^([-+]?)([1-9]\d{0,2}(?:,\d{3})+|\d*)(?:\.(\d*))?$/.exec(text) ?? []
+  if (!whole && !decimals) return undefined
+  return (sign === '-' ? '-' : '') + (whole.replace(/,|^0+/g, '') || '0') + (decimals && `.${decimals}`)
+}
+
 /** Fixed decimals; a tie goes away from zero, on the exact value. */
 export function fixed(value: unknown, places: number): string {
   const text = numberOf(value).toFixed(places)

@@ -2,45 +2,17 @@
  * Forms as tables of fields. A field holds the text that is sent; a picked
  * field also holds the text that is shown, and both change together.
  */
-import { reactive } from 'vue'
+import { reactive, shallowReactive } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { textOf, type Row } from '@/logic/values'
-import type { Choice, Pick } from '../page/page'
+import { noNumber } from '@/platform/inputs'
+import { readNumber, textOf, type Row } from '@/logic/values'
+import type { Choice } from '../page/page'
+import { firstRows, holds, isNumber, type Field } from './field'
 
-type Rule = boolean | ((form: Form) => boolean)
-
-export interface Field {
-  /** Name in the form, and of the member that is sent. */
-  name: string
-  label: string
-  /** Typed text unless told otherwise; a field with `pick` is picked. */
-  kind?: 'text' | 'number' | 'date' | 'datetime' | 'month' | 'area' | 'select' | 'switch' | 'read' | 'password'
-  /** Start value; a picked field may start with both of its texts. */
-  value?: string | Partial<Choice>
-  /** Where an edited record keeps the value; for a picked field its id and its text. */
-  from?: string | [id: string, text: string]
-  /** The picker's page and extras. */
-  pick?: Pick | ((form: Form) => Pick | undefined)
-  /** Runs after a choice, with the picker's whole answer. */
-  picked?: (answer: Choice, form: Form) => void
-  /** Runs each time the user has typed here or switched, for fields that follow from this one. */
-  typed?: (form: Form) => void
-  /** Codes and captions of a select. */
-  options?: [code: string, caption: string][] | (() => [string, string][])
-  star?: Rule
-  hidden?: Rule
-  locked?: Rule
-  placeholder?: string
-  lines?: number
-  /** A chosen date can only be changed, not emptied. */
-  stays?: boolean
-  /** In a query panel: counts at each first page, without "查询". */
-  live?: boolean
-}
-
+export { holds, type Field }
 export type Form = ReturnType<typeof useForm>
-/** A field's name (it must not be empty) or a test that tells a failure, with the message. */
-export type Check = [failure: string | (() => unknown), message: string]
+/** A field's name (it must not be empty) or a test that tells a failure, with the message. A test's field is the one whose label the message names, unless given. */
+export type Check = [failure: string | (() => unknown), message: string, field?: string]
 
 /** Pickers answer texts or lists; both read as items joined by ",". */
 const joined = (value: unknown) => (Array.isArray(value) ? value.join(',') : textOf(value))
@@ -49,17 +21,54 @@ const joined = (value: unknown) => (Array.isArray(value) ? value.join(',') : tex
 export function useForm(fields: Field[], initial: Row = {}) {
   /** What was set last; its text holds until a rule or typing changes the value. */
   const known = reactive<Record<string, { ID: string; MSG: string }>>({})
+  const lookedUp = shallowReactive<Record<string, Row[]>>({})
+  const asked: Record<string, unknown> = {}
+  const edited = new Set<string>()
+  const fieldOf = (name: string) => fields.find((field) => field.name === name)
+  const rowOf = (name: string, code: string): Row | undefined =>
+    lookedUp[name]?.find((row) => textOf(row[fieldOf(name)!.lookUp![1]]) === code)
+  const namedIn = (message: string) =>
+    fields.filter(({ label }) => label && message.includes(label)).sort((a, b) => b.label.length - a.label.length)[0]?.name
+
+  async function takeRows(name: string, request: Promise<Row[] | undefined>) {
+    asked[name] = request
+    const rows = await request
+    if (!rows || asked[name] !== request) return
+    lookedUp[name] = rows
+    form.set(name, { ID: form.values[name], MSG: form.shown(name) })
+  }
+
   const form = reactive({
     fields,
     /** What is sent, by field. */
     values: {} as Record<string, string>,
+    /** The field of the last failed check; its row comes into view. */
+    fault: undefined as { name?: string } | undefined,
+    /** Settles when the look-ups have arrived or failed. */
+    ready: Promise.resolve() as Promise<unknown>,
 
     set(name: string, value: string | Partial<Choice>) {
       const choice = value && typeof value === 'object' ? value : { ID: value, MSG: value }
-      const ID = joined(choice.ID)
-      known[name] = { ID, MSG: joined(choice.MSG) }
+      let [ID, MSG] = [joined(choice.ID), joined(choice.MSG)]
+      if (lookedUp[name]?.length) {
+        const { lookUp, blank } = fieldOf(name)!
+        const row = !ID && blank === undefined ? lookedUp[name][0] : rowOf(name, ID)
+        if (row) [ID, MSG] = [textOf(row[lookUp![1]]), textOf(row[lookUp![2]])]
+      }
+      known[name] = { ID, MSG }
       form.values[name] = ID
     },
+    /** The same, done by the user. */
+    enter(name: string, value: string | Partial<Choice>) {
+      form.set(name, value)
+      form.fault = undefined
+      edited.add(name)
+    },
+    /** The rows of a look-up, and the one that is selected. */
+    rows: (name: string): Row[] => lookedUp[name] ?? [],
+    row: (name: string): Row | undefined => rowOf(name, form.values[name]),
+    /** Asks for a look-up's rows again, when what they depend on has changed. */
+    lookUp: (name: string): Promise<void> => takeRows(name, fieldOf(name)!.lookUp![0]()),
     /** What a field shows: the text of a picked value, otherwise the value itself. */
     shown: (name: string) => (known[name]?.ID === form.values[name] ? known[name]?.MSG : form.values[name]),
     clear: (...names: string[]) => names.forEach((name) => form.set(name, '')),
@@ -78,7 +87,7 @@ export function useForm(fields: Field[], initial: Row = {}) {
       }
     },
     text: (name: string) => textOf(form.values[name]).trim(),
-    /** The named fields as they are sent: without surrounding blanks, in this order. */
+    /** The named fields as they are sent: in this order, and without surrounding blanks unless `untrimmed`. */
     members: (names: string): Row =>
       Object.fromEntries(
         names
@@ -87,21 +96,27 @@ export function useForm(fields: Field[], initial: Row = {}) {
           .map((name) => {
             // A misspelt name would store an empty text.
             if (!(name in form.values)) throw new Error(`no field ${name}`)
-            return [name, form.text(name)]
+            return [name, fieldOf(name)?.untrimmed ? textOf(form.values[name]) : form.text(name)]
           }),
       ),
     /** The header of a save: the JSON text of a one-element list. */
     bdo: (names: string) => JSON.stringify([form.members(names)]),
-    /** The first failure is shown and stops. */
-    passes(checks: Check[]) {
-      const failed = checks.find(([failure]) => (typeof failure === 'string' ? !form.text(failure) : failure()))
-      if (failed) toast(failed[1])
+    /** The first failure is shown and stops; a typed number that is none comes before all checks. */
+    passes(checks: Check[] = []) {
+      const numbers = fields
+        .filter((field) => isNumber(field) && edited.has(field.name))
+        .map(({ name, label }): Check => [() => readNumber(form.text(name)) === undefined, noNumber(label), name])
+      const failed = [...numbers, ...checks].find(([failure]) => (typeof failure === 'string' ? !form.text(failure) : failure()))
+      if (failed) {
+        const [failure, message, name] = failed
+        toast(message)
+        form.fault = { name: name ?? (typeof failure === 'string' ? failure : namedIn(message)) }
+      }
       return !failed
     },
   })
   form.reset()
   for (const [name, value] of Object.entries(initial)) form.set(name, textOf(value))
+  form.ready = Promise.all(fields.map(({ name, lookUp }) => lookUp && takeRows(name, firstRows(lookUp))))
   return form
 }
-
-export const holds = (rule: Rule | undefined, form: Form) => (typeof rule === 'function' ? rule(form) : !!rule)

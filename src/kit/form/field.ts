@@ -1,0 +1,65 @@
+/** One line of a form's table. */
+import type { Row } from '@/logic/values'
+import type { Choice, Pick } from '../page/page'
+import type { Form } from './form'
+
+export type Rule = boolean | ((form: Form) => boolean)
+/** What gives the rows of a select, and their columns of code and caption. */
+export type LookUp = [rows: () => Promise<Row[] | undefined>, code: string, caption: string]
+
+export interface Field {
+  /** Name in the form, and of the member that is sent. */
+  name: string
+  label: string
+  /** Typed text unless told otherwise; a field with `pick` is picked, one with `lookUp` a select. A stepper is a number between "-" and "+". */
+  kind?: 'text' | 'phone' | 'password' | 'area' | 'number' | 'stepper' | 'date' | 'datetime' | 'month' | 'select' | 'switch' | 'read'
+  /** Start value; a picked field may start with both of its texts. */
+  value?: string | Partial<Choice>
+  /** Where an edited record keeps the value; for a picked field its id and its text. */
+  from?: string | [id: string, text: string]
+  /** The picker's page and extras. */
+  pick?: Pick | ((form: Form) => Pick | undefined)
+  /** Runs after a choice, with the picker's whole answer. */
+  picked?: (answer: Choice, form: Form) => void
+  /** Runs each time the user has typed, switched, selected or set a date here, for fields that follow from this one. */
+  typed?: (form: Form) => void
+  /** Codes and captions of a select. */
+  options?: [code: string, caption: string][] | (() => [string, string][])
+  /** A select whose entries come from the server. A stored code stays until the user chooses, whatever arrives. */
+  lookUp?: LookUp
+  /** Caption of a select's empty first entry. A look-up without one stands on its first row. */
+  blank?: string
+  star?: Rule
+  /** The name by which `tavosys.DataVaild` asks for this field. */
+  requiredname?: string
+  hidden?: Rule
+  locked?: Rule
+  placeholder?: string
+  lines?: number
+  /** Sent with its surrounding blanks. */
+  untrimmed?: boolean
+  /** A chosen date can only be changed, not emptied. */
+  stays?: boolean
+  /** The message for a date that may not be chosen; the field keeps its value. */
+  refuses?: (date: string) => string | false
+  /** In a query panel: counts at each first page, without "查询". */
+  live?: boolean
+}
+
+export const holds = (rule: Rule | undefined, form: Form) => (typeof rule === 'function' ? rule(form) : !!rule)
+export const kindOf = ({ pick, lookUp, kind = 'text' }: Field) => (pick ? 'pick' : lookUp ? 'select' : kind)
+export const isNumber = ({ kind }: Field) => kind === 'number' || kind === 'stepper'
+
+const running = new WeakMap<LookUp, Promise<Row[] | undefined>>()
+
+/** Forms made of one table, such as the blocks of a line editor, share one request. It starts once the page has filled them. */
+export function firstRows(lookUp: LookUp) {
+  if (!running.has(lookUp)) {
+    const rows = Promise.resolve().then(lookUp[0])
+    running.set(
+      lookUp,
+      rows.finally(() => running.delete(lookUp)),
+    )
+  }
+  return running.get(lookUp)!
+}

@@ -1,0 +1,145 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import { shownDialogs } from '@/platform/dialogs'
+import { HttpFailure, network } from '@/platform/http'
+import { openWindow, registerPages } from '@/platform/windows'
+import { ask, send } from '@/logic/ask'
+import { isWrite } from '@/logic/lostWrites'
+import { tavosys } from '@/logic/tavosys'
+import { readNumber } from '@/logic/values'
+import { answer, answered, choose, logIn, refused, sentTo, settle, toasts, visit, Visit } from '@/testing/client'
+import { missingPage, pages } from '../../pages'
+import AdjustPage from './AdjustPage.vue'
+import { useForm, type Field, type Form } from './form'
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  logIn()
+  answer('STEP', answered())
+})
+
+/** A step dialog of these fields, over a page that counts how often it is told to load anew. */
+async function dialog(fields: Field[], props: object = {}) {
+  let form!: Form
+  const members = fields.map(({ name }) => name).join(' ')
+  function setup() {
+    form = useForm(fields)
+    return () => h(AdjustPage, { title: '步骤', form, operation: 'STEP', members, ...props })
+  }
+  registerPages({ ...pages, step: async () => ({ default: { setup } }) }, missingPage)
+  const opener = (await visit('html/pub/selBM')).window
+  const reloaded = vi.fn()
+  opener.on('refresh1', reloaded)
+  const page = new Visit(openWindow('step', {}, { opener })!)
+  await settle()
+  return { page, form, reloaded }
+}
+
+test.each([
+  ['99。5', '99.5'],
+  ['－３．５０', '-3.50'],
+  [' 1,000 ', '1000'],
+  ['1，234,567.8', '1234567.8'],
+  ['.5', '0.5'],
+  ['05.', '5'],
+  ['', ''],
+  ...['99,5', '0,500', '1.2.3', '-', '.', '1 000', '1e3', '12元', '5²'].map((text) => [text, undefined]),
+])('%j is read as %j', (typed, meant) => expect(readNumber(typed!)).toBe(meant))
+
+test.each(['number', 'stepper'] as const)('a %s field sends what was meant, and nothing while it holds no number', async (kind) => {
+  const { page, form } = await dialog([{ name: 'JG', label: '单价', kind }])
+  await page.type('JG', '99,5')
+  await page.tap('确定')
+  expect([sentTo('STEP'), toasts().at(-1), form.passes()]).toEqual([[], '单价不是有效的数字！', false])
+  await page.type('JG', '１,099。5')
+  expect(page.value('JG')).toBe('１,099。5')
+  await page.tap('确定')
+  expect(sentTo('STEP')).toEqual([{ JG: '1099.5' }])
+})
+
+test('a stepper goes down to 0 and no further, and others follow it', async () => {
+  const seen: string[] = []
+  const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'stepper', value: '0.1', typed: ({ values }) => seen.push(values.SL) }])
+  for (const button of ['增加', '减少', '减少', '减少']) await page.tapOn(`[aria-label=${button}]`)
+  expect(seen).toEqual(['1.1', '0.1', '0', '0'])
+})
+
+const grades = answered({ ID: 'A', MC: '甲' }, { ID: 'B', MC: '乙' })
+test.each<[string, Partial<Field>, typeof grades, string, string[]]>([
+  ['stands on its first row', {}, grades, 'A', ['甲', '乙']],
+  ['stands on its blank entry', { blank: '全部' }, grades, '', ['全部', '甲', '乙']],
+  ['selects the stored code', { value: 'B' }, grades, 'B', ['甲', '乙']],
+  ['keeps a code that is no longer offered', { value: { ID: 'C', MSG: '丙' } }, grades, 'C', ['丙', '甲', '乙']],
+  ['keeps the code when it is refused', { value: 'B', blank: '' }, refused('不行'), 'B', ['', 'B']],
+])('a look-up %s', async (_, field, reply, DJ, captions) => {
+  answer('GETDJ', reply)
+  const { page } = await dialog([{ name: 'DJ', label: '等级', lookUp: [() => ask('GETDJ'), 'ID', 'MC'], ...field }])
+  expect([...page.element.querySelectorAll('option')].map((option) => option.textContent)).toEqual(captions)
+  await page.tap('确定')
+  expect(sentTo('STEP')).toEqual([{ DJ }])
+})
+
+test('a step that adds sends its note as typed, after a failed check has shown its field', async () => {
+  const fields: Field[] = [
+    { name: 'RY', label: '人员' },
+    { name: 'BZ', label: '备注', kind: 'area', untrimmed: true },
+  ]
+  const { page, form, reloaded } = await dialog(fields, { type: 'ADD', checks: [[() => !form.text('BZ'), '请输入备注！']] })
+  const scrolled = vi.spyOn(page.find('[data-field=BZ]'), 'scrollIntoView')
+  await page.tap('确定')
+  expect(scrolled).toHaveBeenCalled()
+  await page.type('RY', ' 张三 ')
+  await page.type('BZ', ' 好 ')
+  await page.tap('确定')
+  expect(sentTo('STEP')).toEqual([{ TYPE: 'ADD', BDO: { RY: '张三', BZ: ' 好 ' } }])
+  expect(reloaded).toHaveBeenCalledOnce()
+})
+
+test('the required-field check sees typed, picked and number fields', async () => {
+  const { form } = await dialog([
+    { name: 'LX', label: '类型', requiredname: '公告类型', pick: ['html/pub/selBM'] },
+    { name: 'NR', label: '内容', requiredname: '公告内容', kind: 'area' },
+    { name: 'TS', label: '天数', requiredname: '保留天数', kind: 'number', value: '0' },
+  ])
+  for (const { name, requiredname } of form.fields) {
+    expect([tavosys.DataVaild(), toasts().at(-1)]).toEqual([false, `${requiredname} 不允许为空！`])
+    form.set(name, '1')
+    await settle()
+  }
+  expect(tavosys.DataVaild()).toBe(true)
+})
+
+test('the browser asks before it reloads over a changed form, until the page is left', async () => {
+  const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  const { page } = await dialog([{ name: 'BZ', label: '备注' }])
+  expect(asks()).toBe(false)
+  await page.type('BZ', '好')
+  expect(asks()).toBe(true)
+  await page.window.back()
+  expect(asks()).toBe(false)
+})
+
+test.each([
+  ['a save', () => ask('STEP')],
+  ['an upload', () => send('STEP', {}, [])],
+])('%s without an answer is sent again only after a question, and the opener loads anew', async (_, write) => {
+  const { page, reloaded } = await dialog([])
+  vi.spyOn(network, 'send').mockRejectedValueOnce(new HttpFailure('timeout', '超时'))
+  await write()
+  for (const [button, sent] of [
+    ['取消', 0],
+    ['再次提交', 1],
+  ] as const) {
+    const again = write()
+    await choose(button)
+    expect([!!(await again), sentTo('STEP').length]).toEqual([!!sent, sent])
+  }
+  await page.window.back()
+  await settle()
+  expect([reloaded.mock.calls.length, shownDialogs.dialogs]).toEqual([1, []])
+})
+
+test('questions and background reports are no writes', () => {
+  const writes = ['SO_SO_SAVE', 'SO_PUB_JEFT', 'WF_QRWFHANDLER', 'NT_ADDGCRWPG', 'CC_MYWORK_JD']
+  expect([...writes, 'SO_SO_ADD', 'SO_SO_RUN', 'SO_SO_SELWL', 'SYS_DOOPENDATA', 'SYS_ADDUSERPOS'].filter(isWrite)).toEqual(writes)
+})

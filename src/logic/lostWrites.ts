@@ -1,0 +1,42 @@
+/** A write whose reply was lost may have been stored. Its page asks before it sends again, and whoever opened the page loads anew. */
+import { confirm } from '@/platform/dialogs'
+import { callingWindow, type PageWindow } from '@/platform/windows'
+import type { Outcome } from './request'
+
+/** The server's names tell its questions; `_ADD` asks for the start values of a new record. */
+const question = /GET|SEL|VIEW|LIST|OPENDATA|^RF_|^CAR_PUB_|RUN|_CANEDIT$|_ADD$/
+/** Questions that their names don't give away, and writes that do no harm twice and that no user waits for. */
+const harmless = new Set(
+  `PUB_ROLECSBYID SO_PUB_SOMX SO_KHWH_KHCFQK SO_KHWH_FJKH SO_PFKH_ISNBGS WF_WFHANDLERINIT WF_WFNEXTWPCHANGE
+  CC_KHTZ_KHXX CC_MYWORK_RUM CC_SFLI_FCSOTHADD CC_SFLI_WL CC_UYGCJSSQ_RWDID
+  SYS_APPUPDATE SYS_USERLOGIN SYS_USERLOGOUT SYS_ADDUSERPOS SYS_UPDATEPUSHMSGREADFLAG`.split(/\s+/),
+)
+
+/** What is not known to be a question counts as a write: a needless question costs less than a record stored twice. */
+export const isWrite = (operation: string) => !question.test(operation) && !harmless.has(operation)
+
+const unanswered = new WeakMap<PageWindow, Set<string>>()
+
+function noteLost(window: PageWindow, operation: string) {
+  const reload = () => window.opener?.fire('refresh1', {})
+  if (window.closed) return reload()
+  if (!unanswered.has(window)) {
+    unanswered.set(window, new Set())
+    // Not at once: the line has just failed, and the server may still be at work.
+    window.onClose(reload)
+  }
+  unanswered.get(window)!.add(operation)
+}
+
+export async function guardWrite(operation: string, send: () => Promise<Outcome>): Promise<Outcome> {
+  const window = callingWindow()?.root
+  if (!window) return send()
+  if (unanswered.get(window)?.has(operation)) {
+    const text = '上次提交没有收到服务器的答复，可能已经成功。再次提交可能产生重复记录，建议先返回查看。'
+    if (!(await confirm(text, { ok: '再次提交' }))) return {}
+  }
+  const outcome = await send()
+  if (outcome.failure) noteLost(window, operation)
+  else if (outcome.reply?.[0]?.RESULT === 'Y') unanswered.get(window)?.delete(operation)
+  return outcome
+}

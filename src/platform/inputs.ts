@@ -1,0 +1,36 @@
+/** The inputs of a page, whichever part has drawn them: showing one that is at fault, and keeping what was typed. */
+import { nextTick } from 'vue'
+import { toast } from './dialogs'
+import type { PageWindow } from './windows'
+
+/** Brings an element into view; a tab that holds it hears `reveal` and comes to the front. */
+export async function reveal(element: Element) {
+  element.dispatchEvent(new Event('reveal', { bubbles: true }))
+  await nextTick()
+  element.scrollIntoView({ block: 'center', behavior: 'smooth' })
+}
+
+export const noNumber = (label: string) => `${label}不是有效的数字！`
+
+/** False, with a message, while a number box of the page holds what is no number. */
+export function numbersAreValid(window?: PageWindow) {
+  const box = window?.element?.querySelector<HTMLElement>('[data-number][aria-invalid="true"]')
+  if (!box) return true
+  toast(noNumber(box.dataset.number!))
+  void reveal(box)
+  return false
+}
+
+const changed = new Set<PageWindow>()
+const askFirst = (event: Event) => event.preventDefault()
+
+/** The page holds work that is not saved: until it closes, the browser asks before it reloads. */
+export function noteChange(window: PageWindow) {
+  if (changed.has(window) || window.closed) return
+  changed.add(window)
+  addEventListener('beforeunload', askFirst)
+  window.onClose(() => {
+    changed.delete(window)
+    if (!changed.size) removeEventListener('beforeunload', askFirst)
+  })
+}
