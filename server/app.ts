@@ -84,6 +84,7 @@ export class Application {
   /** Permission codes that stand for the ids that a user may use. */
   readonly permissions = dictionary<(user: Row) => string[]>()
   private readonly tables = dictionary<Row[]>()
+  private readonly lateSeeds = dictionary<() => Row[]>()
   private readonly operations = dictionary<Operation>()
   private readonly openColumns = dictionary<string[]>()
   private readonly fixed = dictionary<FixedCondition[]>()
@@ -104,6 +105,11 @@ export class Application {
     this.table(name).push(...rows)
     return this.table(name)
   }
+  /** The same for a large table: its rows are made when it is first read. */
+  seedLater(name: string, rows: () => Row[]) {
+    this.once('table', name)
+    this.lateSeeds[name] = rows
+  }
   /** Adds demo rows to a table that is seeded already. */
   addRows(name: string, rows: Row[]) {
     if (!this.defined.has(`table ${name}`)) throw new Error(`table ${name} is not seeded yet: name its module in "needs"`)
@@ -116,7 +122,7 @@ export class Application {
 
   /** The rows of a table, to read and to change. */
   table(name: string): Row[] {
-    return (this.tables[name] ??= [])
+    return (this.tables[name] ??= this.lateSeeds[name]?.() ?? [])
   }
   find(table: string, key: string, value: unknown): Row | undefined {
     return this.table(table).find((row) => String(row[key]) === String(value))

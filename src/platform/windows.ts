@@ -145,6 +145,11 @@ export class PageWindow {
     this.revision.value++
   }
 
+  /** Comes to the front; the windows that lay above stay open below it. */
+  raise() {
+    if (!this.closed) stack.push(...stack.splice(stack.indexOf(this.root), 1))
+  }
+
   /** Hands a choice to whoever opened this window, then closes it. */
   answer(detail: unknown, event = 'reevent') {
     if (this.picking) this.picking(copy(detail))

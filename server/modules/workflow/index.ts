@@ -131,6 +131,8 @@ export default function workflow(app: Application) {
       return { WFID: id, WFNAME: name, MURLBZ: view ? 'Y' : 'N', MURL: view }
     },
     WF_GETWFMENURIGHT(members, { user }) {
+      // A document without an instance grants nothing.
+      if (!Number(members.WFINST)) return { YWVIEWURL: '' }
       const task = named(members)
       return { ...rightsOf(app, task, user), YWVIEWURL: processOf(app, task.process).view ?? '' }
     },

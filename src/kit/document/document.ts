@@ -5,7 +5,7 @@
  */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
-import { ask, askReply, pack, type Shape } from '@/logic/ask'
+import { ask, askReply, pack, refusal, type Shape } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
 import { tavowf } from '@/logic/tavowf'
 import { textOf, type Row } from '@/logic/values'
@@ -28,6 +28,10 @@ export interface DocumentOptions {
     attachments?: boolean
     /** Some documents are in no workflow: they have no instance. */
     optional?: boolean
+    /** The column of its step. Where that isn't the step that the list has handed over as `sWPID`, the list hears of a change. */
+    step?: string
+    /** The bar stands also below a document that the server has refused to show. */
+    evenRefused?: boolean
     /** Handed to the submit page. */
     param?: (row: Row) => Row
   }
@@ -57,14 +61,23 @@ export function useDocument(options: DocumentOptions) {
     const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST: instance() }
     const own = ++loads
     loading.value = true
-    const loaded = await askReply(view, pack({ [member]: id(), ...options.members?.(), ...flow }, shape))
+    const refused = (error: Row) => {
+      toast(refusal([{}, error]))
+      showBar()
+    }
+    const members = pack({ [member]: id(), ...options.members?.(), ...flow }, shape)
+    const loaded = await askReply(view, members, workflow?.evenRefused ? { refused } : {})
     if (own !== loads) return
     loading.value = false
     if (!loaded?.[1]) return
     reply.value = loaded
     options.loaded?.(loaded[1], loaded)
+    if (workflow?.step && textOf(loaded[1][workflow.step]) !== page.extra('sWPID')) change = 'EDIT'
+    showBar()
+  }
+  function showBar() {
     if (workflow && governed())
-      tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(loaded[1]), page.window)
+      tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(row.value), page.window)
   }
 
   const report = (type: typeof change) => page.tell('refreshrecord', { REFRESHTYPE: type, [member]: id(), WFINST: instance() })

@@ -74,6 +74,8 @@ export interface ChoiceOptions extends Answering {
   chosen?: string[]
   /** The done button counts the chosen rows: "完成(2)". */
   counts?: boolean
+  /** Other words for the done button, the search box (none with "") and a list without rows. */
+  words?: { done?: string; search?: string; empty?: string }
   /** Ids and texts are answered as lists; otherwise joined by ",". */
   lists?: boolean
   answer?: (chosen: ChoiceItem[]) => Row
