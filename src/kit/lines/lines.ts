@@ -1,5 +1,6 @@
 /** The lines of a document in its editor, where a line editor on a page of its own changes them. */
 import { reactive, ref } from 'vue'
+import { noteChange } from '@/platform/inputs'
 import { lineNumbers, linesText, type Line } from '@/logic/lines'
 import { lists, rowsOf, type Row } from '@/logic/values'
 import { usePage } from '../page/page'
@@ -30,7 +31,10 @@ export function useLines({ start, editor, names = usualNames, extras, take = Obj
   /** A page may have several sets of lines; an answer belongs to the one whose editor is open. */
   let open = 0
 
-  const remove = (gone: (line: Line) => unknown) => void (lines.value = lines.value.filter((line) => !gone(line)))
+  function remove(gone: (line: Line) => unknown) {
+    noteChange(page.window)
+    lines.value = lines.value.filter((line) => !gone(line))
+  }
 
   function apply(answer: Row) {
     remove(({ XH }) => lists(answer[deleted], XH))
@@ -46,7 +50,10 @@ export function useLines({ start, editor, names = usualNames, extras, take = Obj
     lines,
     /** Stored lines, with the numbers they have. */
     fill: (stored: Line[]) => void (lines.value = numbers.kept(stored)),
-    add: (added: Row[]) => void lines.value.push(...added.map(numbers.next)),
+    add(added: Row[]) {
+      noteChange(page.window)
+      lines.value.push(...added.map(numbers.next))
+    },
     remove,
     /** Opens the line editor with one line or all of them; without lines there is nothing to edit. */
     async edit(chosen: Line[] = lines.value) {
