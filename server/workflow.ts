@@ -12,6 +12,8 @@ export interface Step {
   all?: boolean
   /** Submitting needs an opinion. */
   opinion?: boolean
+  /** Its handlers may change the document, as its writer could. */
+  edits?: boolean
 }
 export interface Process {
   id: string
@@ -143,7 +145,7 @@ export function rightsOf(app: Application, task: Task, user: Row) {
     CanReturn: awaits && !writing,
     CanReject: awaits && !writing,
     CanDeliver: awaits && !writing,
-    CanEdit: awaits && writing,
+    CanEdit: awaits && (writing || !!stepOf(app, task, task.step)?.edits),
     CanDelete: awaits && writing,
   }
 }

@@ -17,7 +17,7 @@ export default function staff(app: Application) {
         KJDWID: equals('U_RYJBXX_KJDWID'),
         KJDWIDLIST: permitted(app, 'U_RYJBXX_KJDWID'),
         RYXX: contains('U_RYJBXX_RYID', 'U_RYJBXX_XM', 'U_RYJBXX_LXFS'),
-        RYLX: equals('RYLX'),
+        RYLX: (person, wanted) => person.RYLX.split(',').includes(wanted),
         JLBZ: (person, wanted) => wanted !== 'Y' || person.JLBZ === 'Y',
         TYBZ: equals('TYBZ'),
       },

@@ -22,14 +22,14 @@ export function seed(app: Application) {
   const people = (...roles: string[]) => app.table('USERS').filter(({ ROLEID }) => roles.includes(ROLEID))
   const department = (id: string): Row => app.find('BM', 'BM_BMID', id) ?? {}
 
-  /** `RYLX` "1" is service staff, "2" installation staff. */
+  /** `RYLX` "1" is service staff, "2" installation staff; fitters are both. */
   app.seed('U_RYJBXX', [
     ...people('AZG', 'AZDZ', 'KF').map((user) => ({
       U_RYJBXX_RYID: user.USRID,
       U_RYJBXX_XM: user.USRNAME,
       U_RYJBXX_LXFS: user.USRMOBIL,
       U_RYJBXX_BMID: user.BM,
-      RYLX: user.ROLEID === 'KF' ? '1' : '2',
+      RYLX: user.ROLEID === 'KF' ? '1' : user.ROLEID === 'AZG' ? '1,2' : '2',
       JLBZ: user.ROLEID === 'AZDZ' ? 'Y' : 'N',
     })),
     ...rowsFrom('U_RYJBXX_RYID U_RYJBXX_XM U_RYJBXX_LXFS U_RYJBXX_BMID RYLX', outside),
