@@ -1,6 +1,6 @@
-/** Customers with their addresses, residential communities, and the intentions that open a sale. */
-import { refuse, type Application, type Row } from '../../app'
-import { contains, equals, list, oneOf } from '../../declare'
+/** Customers with their addresses, and residential communities. */
+import { refuse, type Application } from '../../app'
+import { contains, equals, list } from '../../declare'
 import { companyName, departmentName, permitted, userName } from '../organisation'
 import { seed } from './rows'
 
@@ -14,14 +14,6 @@ export default function customers(app: Application) {
   app.open('U_KHDZ', 'U_KHDZ_KHID U_KHDZ_XH U_KHDZ_DZ U_KHDZ_ZY')
   const addresses = app.table('U_KHDZ')
 
-  /** What a document takes over from its customer. */
-  const withNames = (row: Row) => ({
-    ...row,
-    BM_MC: departmentName(app, row.U_KHYXDJ_BMID),
-    U_KHYXDJ_XSGW: userName(app, row.U_KHYXDJ_TXYID),
-    U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.XXLY, 'U_XXLY_MC'),
-    YWLXMC: app.name('U_YWLXWH', 'U_YWLXWH_ID', row.KH_FL, 'U_YWLXWH_MC'),
-  })
   const region = (id: string) => app.name('KHDQ', 'KHDQ_DQID', id, 'KHDQ_DQMC')
   /** The names from the top level down to a region. */
   function regionPath(id: unknown): string[] {
@@ -68,17 +60,5 @@ export default function customers(app: Application) {
       filters: { XQXX: contains('U_XQWH_ID', 'U_XQWH_MC', 'U_XQWH_DZ') },
       show: (row) => ({ ...row, KHDQ_DQMC: region(row.U_XQWH_KHDQ) }),
     }),
-    NT_GETCXKHYXDJ: list({
-      rows: () => app.table('U_KHYXDJ'),
-      filters: {
-        LLDID: contains('U_KHYXDJ_ID'),
-        KHID: contains('U_KHYXDJ_KHID'),
-        KHXX: contains('KH_MC', 'U_KHYXDJ_KHDZ', 'U_KHYXDJ_KHDH'),
-        BMID: oneOf('U_KHYXDJ_BMID'),
-        KJDWID: equals('U_KHYXDJ_KJDWID'),
-      },
-      show: withNames,
-    }),
-    NT_GETKHYXDJBYID: ({ YXID }) => withNames(app.find('U_KHYXDJ', 'U_KHYXDJ_ID', YXID) ?? refuse('意向单不存在！')),
   })
 }

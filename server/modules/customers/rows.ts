@@ -1,4 +1,4 @@
-/** The demo’s customers, their addresses and communities, and an intention for each. */
+/** The demo’s customers, their addresses and communities. */
 import { day, type Application, type Row } from '../../app'
 import { rowsFrom, turn } from '../../rows'
 
@@ -102,23 +102,6 @@ export function seed(app: Application) {
     }),
   )
 
-  app.seed(
-    'U_KHYXDJ',
-    app.table('KH').map((customer, index) => ({
-      U_KHYXDJ_ID: `YX26${String(index + 1).padStart(4, '0')}`,
-      U_KHYXDJ_KHID: customer.KH_KHID,
-      KH_MC: customer.KH_MC,
-      U_KHYXDJ_KHDZ: customer.KH_DZ,
-      U_KHYXDJ_KHDH: customer.KH_MOBILE,
-      U_KHYXDJ_KJDWID: customer.KH_KJDWID,
-      U_KHYXDJ_BMID: customer.KH_BMID,
-      U_KHYXDJ_TXYID: customer.KH_TXYID,
-      KH_FL: customer.KH_FL,
-      KH_DQ: customer.KH_DQ,
-      XXLY: customer.KH_XXLY,
-      CJRQ: customer.KH_CJRQ,
-    })),
-  )
   app.addRows('KH', rowsFrom('KH_KHID KH_MC KH_KHLX KH_DZ KH_KJDWID KH_BMID KH_TXYID KH_TYBZ', firms))
 
   app.setParameters({ OQ00000467: '3' })

@@ -16,7 +16,7 @@ export * from './order'
 /** Parameters that come with each order, for the user who asks. */
 const orderParameters = 'ZWTU053 ZWTU013 OQ00000141 OQ00000064 OQ00000577 OQ00000230'
 
-export const needs = ['customers', 'messages']
+export const needs = ['intentions', 'messages']
 
 export default function salesOrders(app: Application) {
   addMenu(
