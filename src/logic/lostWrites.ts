@@ -12,8 +12,11 @@ const harmless = new Set(
   SYS_APPUPDATE SYS_USERLOGIN SYS_USERLOGOUT SYS_ADDUSERPOS SYS_UPDATEPUSHMSGREADFLAG`.split(/\s+/),
 )
 
+/** Writes that are named like questions. */
+const disguised = ['CC_DZQM_VIEW']
+
 /** What is not known to be a question counts as a write: a needless question costs less than a record stored twice. */
-export const isWrite = (operation: string) => !question.test(operation) && !harmless.has(operation)
+export const isWrite = (operation: string) => disguised.includes(operation) || (!question.test(operation) && !harmless.has(operation))
 
 const unanswered = new WeakMap<PageWindow, Set<string>>()
 
