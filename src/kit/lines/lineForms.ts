@@ -1,8 +1,10 @@
 /** Lines that are edited in place: each is a form of the same fields, which also holds the members that no field shows. */
 import { computed, shallowReactive, shallowRef, reactive } from 'vue'
+import { noteChange } from '@/platform/inputs'
 import { lineNumbers, linesText, type Line } from '@/logic/lines'
 import type { Row } from '@/logic/values'
 import { useForm, type Check, type Field, type Form } from '../form/form'
+import { usePage } from '../page/page'
 
 interface LineFormsOptions {
   /** Named as the line's members. A picked field names the members of its id and its text with `from`. */
@@ -16,6 +18,7 @@ interface LineFormsOptions {
 export type LineFormSet = ReturnType<typeof useLineForms>
 
 export function useLineForms({ fields, start, checks = () => [] }: LineFormsOptions) {
+  const { window } = usePage()
   const forms = shallowReactive<Form[]>([])
   const numbers = lineNumbers(start)
   /** The line that the user is to see: the first new one, or one that has failed. */
@@ -49,11 +52,15 @@ export function useLineForms({ fields, start, checks = () => [] }: LineFormsOpti
     /** Stored lines, with the numbers they have. */
     fill: (stored: Line[]) => void forms.splice(0, forms.length, ...numbers.kept(stored).map(formOf)),
     add(added: Row[]) {
+      noteChange(window)
       const fresh = added.map(numbers.next).map(formOf)
       if (forms.length && fresh.length) wanted.value = { form: fresh[0] }
       forms.push(...fresh)
     },
-    remove: (gone: (line: Line) => unknown) => void forms.splice(0, forms.length, ...forms.filter((form) => !gone(lineOf(form)))),
+    remove(gone: (line: Line) => unknown) {
+      noteChange(window)
+      forms.splice(0, forms.length, ...forms.filter((form) => !gone(lineOf(form))))
+    },
     /** The first failure among the lines, or among the given ones, is shown and stops. */
     passes: (some: Form[] = forms) => some.every(passes),
     /** The lines of a save, but those for which `sent` gives nothing. */
