@@ -24,6 +24,8 @@ export interface Caller {
 }
 /** Gives the rows of a successful reply; `refuse` ends it with a text for the user. */
 export type Operation = (members: Row, caller: Caller) => Row[] | Row | void
+/** Answers a plain address without a login, in place of a service of the internet. */
+export type Service = (query: URLSearchParams) => { type: string; bytes: Buffer }
 interface Session {
   userId: string
   key: string
@@ -88,6 +90,7 @@ export class Application {
   private readonly operations = dictionary<Operation>()
   private readonly openColumns = dictionary<string[]>()
   private readonly fixed = dictionary<FixedCondition[]>()
+  private readonly services = dictionary<Service>()
   private readonly counters = dictionary<number>()
   private readonly defined = new Set<string>()
   private readonly listeners = new Set<{ clientId: string; send: (payload: string) => void }>()
@@ -143,6 +146,14 @@ export class Application {
   define(operations: Record<string, Operation>) {
     for (const name of Object.keys(operations)) this.once('operation', name)
     Object.assign(this.operations, operations)
+  }
+  /** Services by their paths. */
+  offer(services: Record<string, Service>) {
+    for (const path of Object.keys(services)) this.once('service', path)
+    Object.assign(this.services, services)
+  }
+  fetch({ pathname, searchParams }: URL): ReturnType<Service> | undefined {
+    return this.services[pathname]?.(searchParams)
   }
   /** The server's timers: an error in one is logged and ends nothing else. */
   after(milliseconds: number, work: () => void) {

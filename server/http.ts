@@ -47,6 +47,8 @@ export function serve(app: Application, next: Handler): Handler {
     response.setHeader('Access-Control-Allow-Origin', '*')
     if (request.method === 'POST' && url.pathname === '/ERPService/dd.asmx/SendMsg')
       return response.end(JSON.stringify(relayNotice(app, (await readForm(request)).fields)))
+    const served = app.fetch(url)
+    if (served) return response.writeHead(200, { 'Content-Type': served.type, 'X-Content-Type-Options': 'nosniff' }).end(served.bytes)
     if (!url.pathname.startsWith(root)) return next(request, response)
     const path = url.pathname.slice(root.length)
 

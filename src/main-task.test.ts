@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { network } from '@/platform/http'
 import { positionSource } from '@/platform/position'
 import { getCurUser, saveCurUser, store } from '@/logic/records'
 import { logIn, sentTo, visit } from './testing/client'
@@ -10,7 +11,6 @@ beforeEach(() => {
   logIn()
   vi.useFakeTimers({ shouldAdvanceTime: true })
   positionSource.locate = async () => ({ latitude: 31.2, longitude: 121.4 })
-  positionSource.addressOf = async () => '上海市徐汇区'
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -41,13 +41,13 @@ test('the switch counts at each tick; a point without address is reported, no po
   expect(reports()).toBe(0)
   store.setItem('tavouserposition', 'true')
   await minutes(10)
-  positionSource.addressOf = () => Promise.reject(new Error('off'))
+  vi.spyOn(network, 'read').mockRejectedValueOnce(new Error('off'))
   await minutes(10)
   positionSource.locate = async () => undefined
   await minutes(10)
   const report = { CLIENTID: 'device', WD: 31.2, JD: 121.4, TYPE: 'AMAP', SBLX: 'A', SM: '' }
   expect(sentTo('SYS_ADDUSERPOS')).toEqual([
-    { ...report, ADDR: '上海市徐汇区' },
+    { ...report, ADDR: expect.stringMatching(/^上海市徐汇区.+号$/) },
     { ...report, ADDR: '定位失败' },
   ])
   page.window.close()

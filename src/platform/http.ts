@@ -35,8 +35,20 @@ function send({ url, body, timeout, onProgress }: HttpRequest): Promise<HttpResp
   })
 }
 
+/** The JSON at an address, for services that aren't the application server. */
+async function read(url: string): Promise<any> {
+  const late = new AbortController()
+  const timer = setTimeout(() => late.abort(), 10_000)
+  try {
+    return await (await fetch(url, { signal: late.signal })).json()
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
 /** What carries requests, and whether there is a network; tests put their own in place. */
 export const network = {
   send,
+  read,
   online: () => navigator.onLine,
 }

@@ -1,10 +1,9 @@
-/** Where the device is, in the coordinates of Chinese maps, with the address when a service for that is set. */
+/** Where the device is, in the coordinates of Chinese maps. */
 import gcoord from 'gcoord'
 
 export interface Position {
   latitude: number
   longitude: number
-  address?: string
 }
 
 function askDevice(): Promise<Position | undefined> {
@@ -25,14 +24,16 @@ async function withheldByBrowser() {
   return permission?.state === 'denied'
 }
 
-/** What knows positions and addresses; a native shell or a test puts its own in place. */
-export const positionSource = {
-  locate: askDevice,
-  withheld: withheldByBrowser,
-  addressOf: async (_position: Position): Promise<string | undefined> => undefined,
-}
+/** What knows positions; a native shell or a test puts its own in place. */
+export const positionSource = { locate: askDevice, withheld: withheldByBrowser }
 
-export async function locate(): Promise<Position | undefined> {
-  const position = await positionSource.locate()
-  return position && { ...position, address: position.address ?? (await positionSource.addressOf(position).catch(() => undefined)) }
+/** Always settles: a browser's own time-out doesn't run while it waits for the user's consent. */
+export function locate(): Promise<Position | undefined> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(resolve, 30_000, undefined)
+    void positionSource
+      .locate()
+      .then(resolve, () => resolve(undefined))
+      .finally(() => clearTimeout(timer))
+  })
 }

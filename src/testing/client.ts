@@ -62,6 +62,8 @@ network.send = async ({ body }) => {
   }
 }
 
+network.read = async (url) => JSON.parse(String(server.fetch(new URL(url))?.bytes))
+
 const loading = (windows: PageWindow[]): boolean => windows.some((window) => !window.component.value || loading(window.children))
 
 /** Waits until pages have loaded and drawn, and no request runs. */

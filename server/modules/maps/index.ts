@@ -1,0 +1,70 @@
+/** Stands in for the map service, and finds the customers near a point. */
+import { refuse, type Application, type Row } from '../../app'
+import { anyModule, reaches } from '../../rights'
+import { isNumber, number, text } from '../../values'
+import { tile } from './tiles'
+import { addressAt, metresBetween, placeNamed, places } from './town'
+
+export const needs = ['customers']
+
+const json = (answer: Row) => ({ type: 'application/json; charset=utf-8', bytes: Buffer.from(JSON.stringify(answer)) })
+const pointOf = (longitude: unknown, latitude: unknown) =>
+  isNumber(longitude) && isNumber(latitude) ? { longitude: number(longitude), latitude: number(latitude) } : undefined
+
+/** Main addresses get a point within their community. */
+function pinAddresses(app: Application) {
+  for (const [index, address] of app.table('U_KHDZ').entries()) {
+    const community = placeNamed(app.name('U_XQWH', 'U_XQWH_ID', address.U_KHDZ_XQ, 'U_XQWH_MC'))
+    if (!community || address.U_KHDZ_JD || address.U_KHDZ_ZY !== 'Y') continue
+    const reach = 0.0012 + (index % 7) * 0.0007
+    address.U_KHDZ_JD = (community.longitude + Math.cos(index * 2.4) * reach).toFixed(6)
+    address.U_KHDZ_WD = (community.latitude + Math.sin(index * 2.4) * reach).toFixed(6)
+    address.U_KHDZ_MAPDZ = addressAt(community).text
+  }
+}
+
+export default function maps(app: Application) {
+  pinAddresses(app)
+
+  app.offer({
+    '/map/tile'(query) {
+      const zoom = Math.min(20, Math.max(0, Math.trunc(number(query.get('z')))))
+      const [x, y] = ['x', 'y'].map((name) => number(query.get(name)) % 2 ** zoom)
+      return { type: 'image/svg+xml', bytes: Buffer.from(tile(x, y, zoom)) }
+    },
+    '/map/geocode/regeo'(query) {
+      const [longitude, latitude] = text(query.get('location')).split(',')
+      const point = pointOf(longitude, latitude)
+      if (!point) return json({ info: 'INVALID_PARAMS' })
+      const { text: formatted_address, province, city, district, street, number } = addressAt(point)
+      const addressComponent = { province, city, district, streetNumber: { street, number } }
+      return json({ info: 'OK', regeocode: { formatted_address, addressComponent } })
+    },
+    '/map/assistant/inputtips'(query) {
+      const tips = places
+        .filter((place) => addressAt(place).text.includes(text(query.get('keywords'))))
+        .map(({ name, province, city, district, street, number, longitude, latitude }) => ({
+          name,
+          district: province + city + district,
+          address: street + number,
+          location: `${longitude},${latitude}`,
+        }))
+      return json({ info: 'OK', tips })
+    },
+  })
+
+  app.define({
+    SO_KHWH_FJKH({ RANGE, JD, WD }, { user }) {
+      const centre = pointOf(JD, WD) ?? refuse('请先选择位置！')
+      if (number(RANGE) <= 0) refuse('范围必须是大于0的数字！')
+      const customers = app.table('KH').filter(reaches(app, user, { menu: anyModule, company: 'KH_KJDWID' }))
+      const names = new Map(customers.map(({ KH_KHID, KH_MC }) => [KH_KHID, KH_MC]))
+      const near = app.table('U_KHDZ').flatMap(({ U_KHDZ_KHID, U_KHDZ_JD, U_KHDZ_WD, U_KHDZ_MAPDZ }) => {
+        const [point, name] = [pointOf(U_KHDZ_JD, U_KHDZ_WD), names.get(U_KHDZ_KHID)]
+        const metres = point && name ? Math.round(metresBetween(centre, point)) : Infinity
+        return metres <= number(RANGE) * 1000 ? [{ U_KHDZ_JD, U_KHDZ_WD, U_KHDZ_MAPDZ, DISTANCE: String(metres), name }] : []
+      })
+      return near.length ? near : refuse('附近没有客户！')
+    },
+  })
+}

@@ -1,0 +1,33 @@
+/** Where the user stands, for pages that record it. */
+import { shallowReactive } from 'vue'
+import { locate, type Position } from '@/platform/position'
+import { addressOf, defaultCentre } from '@/logic/places'
+import type { View } from '@/kit'
+
+const zoom = 18
+
+export function useWhereabouts() {
+  let asked = 0
+  const here = shallowReactive({
+    view: undefined as View | undefined,
+    me: undefined as Position | undefined,
+    /** The latest position together with its own address; none once an attempt has failed. */
+    fix: undefined as (Position & { address: string }) | undefined,
+    failed: false,
+
+    async userLocation() {
+      const own = ++asked
+      here.failed = false
+      const me = await locate()
+      if (own !== asked) return
+      Object.assign(here, { me, view: { centre: me ?? defaultCentre, zoom } })
+      const address = me && (await addressOf(me))
+      if (own !== asked) return
+      here.fix = address ? { ...me, address } : undefined
+      here.failed = !address
+    },
+  })
+  void here.userLocation()
+  return here
+}
+export type Whereabouts = ReturnType<typeof useWhereabouts>
