@@ -155,6 +155,23 @@ export class Visit {
     this.find(selector).click()
     await settle()
   }
+  /** Moves a finger over an element, by so many pixels to the right and down. */
+  async swipe(selector: string, right: number, down = 0, from = 200) {
+    const element = this.find(selector)
+    const steps = [
+      ['pointerdown', 'touchstart', 0],
+      ['pointermove', 'touchmove', 1],
+      ['pointerup', 'touchend', 1],
+    ] as const
+    for (const [pointer, touch, share] of steps) {
+      const at = { clientX: from + right * share, clientY: 400 + down * share }
+      element.dispatchEvent(new PointerEvent(pointer, { ...at, buttons: 1, bubbles: true }))
+      element.dispatchEvent(Object.assign(new Event(touch, { bubbles: true }), { touches: [at], changedTouches: [at] }))
+    }
+    await settle()
+  }
+  pullUp = () => this.swipe('.pull-area', 0, -150)
+  pullDown = () => this.swipe('.pull-area', 0, 150)
   /** Types into a field of a form, by its name. */
   async type(field: string, text: string) {
     const input = this.find(`[data-field="${field}"] :is(input, textarea, select)`) as HTMLInputElement

@@ -44,7 +44,7 @@ test('a long press deletes after asking, and the release opens nothing', async (
   expect(server.find('PUSHED', 'PUSHMSG_ID', id)).toBeUndefined()
 })
 
-test('a refused delete says so and leaves the message', async () => {
+test('a refused delete says so and leaves the message and the place', async () => {
   logIn()
   const list = await open('msgzd')
   const { id } = list.find('.message')
@@ -52,5 +52,5 @@ test('a refused delete says so and leaves the message', async () => {
   await hold(list, '.message')
   await choose('删除消息')
   expect(toasts()).toEqual(['不允许删除'])
-  expect(list.find('.message').id).toBe(id)
+  expect([list.find('.message').id, sentTo('SYS_GETPUSHMSGPAGELIST').length]).toEqual([id, 1])
 })

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { answer, answered, childOf, logIn, refused, sentTo, settle, toasts, visit } from '@/testing/client'
+import { network } from '@/platform/http'
 import type { Row } from '@/logic/values'
 
 /** A server with orders numbered from 1, in pages of 10. */
@@ -11,25 +12,55 @@ async function openList(count: number) {
     return page.length ? answered(...page) : refused('没有更多数据！')
   })
   const list = childOf(await visit('html/SO/SO_SO/solist'))
-  const pull = async () => {
-    const area = list.find('.pull-area')
-    for (const deltaY of [0, 100]) area.dispatchEvent(new WheelEvent('wheel', { deltaY }))
-    await settle()
-  }
+  const pull = list.pullUp
   const numbers = () => [...list.text.matchAll(/No\.(\d+);/g)].map(([, number]) => Number(number))
   return { orders, list, pull, numbers }
 }
 const upTo = (last: number) => Array.from({ length: last }, (_, index) => index + 1)
 
-test('rows that leave make no later record disappear', async () => {
-  const { orders, list, pull, numbers } = await openList(25)
-  orders.splice(2, 1)
-  list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: 'No.3;' })
+test.each([1, 10, 11, 19])('%i rows that leave make no later record disappear', async (count) => {
+  const { orders, list, pull, numbers } = await openList(45)
+  await pull()
+  for (const { SO_SOID } of orders.splice(0, count)) list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: SO_SOID })
   await settle()
+  // A pull that gets no answer must not use up what has left.
+  vi.spyOn(network, 'send').mockRejectedValueOnce(new Error('offline'))
+  for (let pulls = 0; pulls < 5; pulls++) await pull()
+  expect(numbers()).toEqual(upTo(45).slice(count))
+})
+
+test('after a failed pull-down the list goes on where it was', async () => {
+  const { list, pull, numbers } = await openList(25)
+  vi.spyOn(network, 'send').mockRejectedValueOnce(new Error('offline'))
+  await list.pullDown()
   await pull()
-  await pull()
-  await pull()
-  expect(numbers()).toEqual(upTo(25).filter((number) => number !== 3))
+  expect([numbers(), sentTo('SO_SO_RUN').at(-1)!.PAGEINDEX]).toEqual([upTo(20), '2'])
+})
+
+test('one gesture asks once, and only on its way down', async () => {
+  const { list } = await openList(5)
+  const area = list.find('.pull-area')
+  for (let tick = 0; tick < 25; tick++) {
+    area.dispatchEvent(new WheelEvent('wheel', { deltaY: 100 }))
+    await settle()
+  }
+  expect(sentTo('SO_SO_RUN')).toHaveLength(2)
+
+  const scrollTo = (scrollTop: number) => Object.assign(area, { scrollTop }).dispatchEvent(new Event('scroll'))
+  scrollTo(300)
+  await list.swipe('.pull-area', 0, 40)
+  scrollTo(260)
+  await list.swipe('.pull-area', -200, -40)
+  expect(sentTo('SO_SO_RUN')).toHaveLength(2)
+})
+
+test('a covered list keeps its end to itself', async () => {
+  const { orders, list } = await openList(1)
+  await visit('html/sys/about')
+  orders.pop()
+  list.window.fire('refresh1')
+  await settle()
+  expect([list.text.includes('暂无数据'), toasts()]).toEqual([true, []])
 })
 
 test('the last row leaves without a word about more', async () => {

@@ -5,58 +5,15 @@
  */
 import { reactive, ref, shallowRef } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { endOfData, isYes, pack, refusal, type Shape } from '@/logic/ask'
+import { stack } from '@/platform/windows'
+import { endOfData, isYes, pack, refusal } from '@/logic/ask'
 import { request, type Reply } from '@/logic/request'
-import type { Row } from '@/logic/values'
+import { rowsOf, type Row } from '@/logic/values'
 import { useForm, type Field } from '../form/form'
 import { usePage } from '../page/page'
+import type { ListOptions, Paging } from './options'
 
 const endNotice = '没有更多数据了！'
-
-export interface Paging {
-  /** 1 for the first page. */
-  index: number
-  size: number
-  /** The last row shown, for lists that page by key. */
-  last?: Row
-}
-
-export interface ListOptions {
-  operation: string
-  /** The member that tells rows apart, or several with blanks between them, the record's first; the rows of a report may have none. */
-  key?: string
-  size?: number
-  /** Fields of the pop-over "查询条件"; their values go with every request under their names. */
-  query?: Field[]
-  /** What the first load sends in place of the panel's start values. */
-  first?: Row
-  /** Further request members: fixed ones, or read anew at each first page. */
-  members?: Row | (() => Row)
-  /** Names of the request's members in their order, when it isn't paging first, then `members`, then the query. */
-  order?: string
-  /** Members go plainly, or as the JSON text `CON`. */
-  shape?: Shape
-  /** How a page is asked for. */
-  paging?: (paging: Paging) => Row
-  /** The member that the frame's tabs set. */
-  tab?: string
-  /** The rows of a reply, when they aren't its elements from 1 on. */
-  rows?: (reply: Reply) => Row[]
-  /** "重置" stands beside "查询". */
-  reset?: boolean
-  /** Shown at the end of the data; by default the usual notice, with "" the server's own words. */
-  endText?: string
-  /** Put before the text of a refusal. */
-  prefix?: string
-  /** The member of `refreshrecord` that names the record. */
-  record?: string
-  /** Hears each reply, for counts and parameters that come with the rows. */
-  received?: (reply: Reply) => void
-  /** Hears when a first page has replaced the rows. */
-  replaced?: () => void
-  /** The page loads the list itself, for instance after a parameter has come. */
-  manual?: boolean
-}
 
 export type List = ReturnType<typeof useList>
 
@@ -76,70 +33,93 @@ export function useList(options: ListOptions) {
   const message = ref('')
   const panelOpen = ref(false)
   const loading = ref(false)
+  const sortedBy = ref('')
+  const further = shallowRef<Row>(options.further?.[1] ?? {})
 
   const typed = () => form.members(form.fields.map(({ name }) => name).join(' '))
   /** The panel's values that count: as of the last "查询", or set since. */
   let asked = { ...typed(), ...options.first }
-  /** What the first page was asked for, and the later ones are. */
-  let conditions: Row = {}
-  let index = 1
+  /** What the rows on the screen were asked for with, and the page that follows them. A load that fails changes nothing here. */
+  let shown = { conditions: {} as Row, further: further.value, next: 1 }
+  /** So many rows have left since the last page came, and the server's pages have moved up by as many. */
+  let gone = 0
   let current = 0
-  /** Rows have left since the last load, so the server's pages have moved up. */
-  let moved = false
 
-  function params(index: number, last?: Row) {
-    const all: Row = { ...paging({ index, size, last }), ...conditions }
-    const members = options.order ? Object.fromEntries(options.order.split(/[\s,]+/).map((name) => [name, all[name] ?? ''])) : all
-    return pack(members, options.shape)
+  function conditionsNow(): Row {
+    for (const { name, live } of form.fields) if (live) asked[name] = form.text(name)
+    return {
+      ...Object.fromEntries(Object.entries(further.value).map(([name, value]) => [name.replace(/^CX/, ''), value])),
+      ...(typeof options.members === 'function' ? options.members(further.value) : options.members),
+      ...asked,
+    }
   }
 
-  function show(reply: Reply, first: boolean) {
+  async function askPage(conditions: Row, index: number, last?: Row) {
+    const all: Row = { ...paging({ index, size, last }), ...conditions }
+    const members = options.order ? Object.fromEntries(options.order.split(/[\s,]+/).map((name) => [name, all[name] ?? ''])) : all
+    return (await request(options.operation, [pack(members, options.shape)])).reply
+  }
+
+  /** The list's own reply. The frame hears the counts even when that is a refusal. */
+  function unwrap(reply: Reply): Reply {
+    if (!options.nested || !isYes(reply)) return reply
+    page.window.parent?.fire('ZTXX', { ZTXX: rowsOf(reply[1]?.ZTXX) })
+    return rowsOf(reply[1]?.[options.nested])
+  }
+
+  /** The end of a list is no news to whoever looks at another page. */
+  function sayEnd(text: string) {
+    if (page.window.root === stack.at(-1) && page.window.element?.checkVisibility?.() !== false) toast(text)
+  }
+
+  function refuse(text: string) {
+    state.value = text === endOfData ? 'end' : 'refused'
+    message.value = text
+    if (text === endOfData) sayEnd(endText || text)
+    else toast((options.prefix ?? '') + text)
+  }
+
+  async function load(first: boolean) {
+    const own = ++current
+    const goneBefore = gone
+    const asking = first
+      ? { conditions: conditionsNow(), further: further.value, next: 1 }
+      : { ...shown, next: Math.max(1, shown.next - Math.ceil(gone / size)) }
+    loading.value = true
+    const whole = await askPage(asking.conditions, asking.next, first ? undefined : rows.value.at(-1))
+    if (own !== current) return
+    loading.value = false
+    if (!whole) return void (rows.value.length || (state.value = 'failed'))
+    // A refusal around the list's own reply says nothing about its rows.
+    if (options.nested && !isYes(whole) && refusal(whole) !== endOfData) return refuse(refusal(whole))
+
+    shown = asking
+    gone -= goneBefore
     if (first) {
       rows.value = []
+      sortedBy.value = ''
       options.replaced?.()
     }
-    if (!isYes(reply)) {
-      const text = refusal(reply)
-      const ended = text === endOfData
-      state.value = ended ? 'end' : 'refused'
-      message.value = text
-      toast(ended ? endText || text : (options.prefix ?? '') + text)
-      return
-    }
-    options.received?.(reply)
+    const reply = unwrap(whole)
+    if (!isYes(reply)) return refuse(refusal(reply))
+    options.received?.(whole)
     const known = new Set(rows.value.map(keyOf))
     const came = rowsOfReply(reply)
     rows.value = [...rows.value, ...came.filter((row) => !keys || !known.has(keyOf(row)))]
     state.value = came.length < size ? 'end' : 'more'
-    if (came.length) index++
-    else toast(endText || endNotice)
-  }
-
-  async function load(first: boolean) {
-    if (loading.value && !first) return
-    const own = ++current
-    loading.value = true
-    if (first) {
-      for (const { name, live } of form.fields) if (live) asked[name] = form.text(name)
-      conditions = { ...(typeof options.members === 'function' ? options.members() : options.members), ...asked }
-      index = 1
-    } else if (moved && index > 1) index--
-    moved = false
-    const { reply } = await request(options.operation, [params(index, first ? undefined : rows.value.at(-1))])
-    if (own !== current) return
-    loading.value = false
-    if (reply) show(reply, first)
-    else if (!rows.value.length) state.value = 'failed'
+    if (came.length) shown.next++
+    else sayEnd(endText || endNotice)
   }
 
   /** Shows a record as it is now. Beyond the first page only its own page is asked for, so that the user keeps the place. */
   async function renew(id: unknown) {
     const isIt = (row: Row) => String(row[keys![0]]) === String(id)
     const before = Math.floor(rows.value.findIndex(isIt) / size)
-    if (before < 1 || moved) return load(true)
+    if (before < 1 || gone || sortedBy.value || further.value !== shown.further) return load(true)
     const own = current
-    const { reply } = await request(options.operation, [params(before + 1, rows.value[before * size - 1])])
-    if (own !== current || !reply) return
+    const whole = await askPage(shown.conditions, before + 1, rows.value[before * size - 1])
+    if (own !== current || !whole) return
+    const reply = unwrap(whole)
     const fresh = isYes(reply) ? rowsOfReply(reply) : []
     if (!fresh.some(isIt)) return load(true)
     rows.value = rows.value.map((row) => fresh.find((other) => keyOf(other) === keyOf(row)) ?? row)
@@ -155,9 +135,21 @@ export function useList(options: ListOptions) {
     hasPanel: !!options.query?.length,
     hasReset: !!options.reset,
     keyOf,
+    /** What the conditions page answered last. */
+    further,
+    hasFurther: !!options.further,
+    sortColumns: options.sort,
+    sortedBy,
 
     reload: () => load(true),
-    more: () => load(false),
+    /** Under other conditions there is no next page, only a first. */
+    more: () => loading.value || load(!rows.value.length || further.value !== shown.further),
+    async pickFurther() {
+      const answer = await page.pick<Row>(options.further![0], further.value)
+      if (!answer) return
+      delete answer.type
+      further.value = { ...further.value, ...answer }
+    },
     /** Starts anew with the conditions of the panel, or with only the given ones changed, as a tab does. */
     run(changed?: Row) {
       panelOpen.value = false
@@ -174,12 +166,13 @@ export function useList(options: ListOptions) {
       }
     },
     remove(id: unknown) {
-      const left = rows.value.filter((row) => String(row[keys![0]]) !== String(id))
-      moved ||= left.length < rows.value.length
-      rows.value = left
-      if (!left.length && state.value !== 'end') void load(true)
+      const staying = rows.value.filter((row) => String(row[keys![0]]) !== String(id))
+      gone += rows.value.length - staying.length
+      rows.value = staying
+      if (!staying.length && state.value !== 'end') void load(true)
     },
-    sort(compare: (a: Row, b: Row) => number) {
+    sort(column: string, compare: (a: Row, b: Row) => number) {
+      sortedBy.value = column
       rows.value = [...rows.value].sort(compare)
     },
   })

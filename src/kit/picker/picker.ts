@@ -5,7 +5,7 @@
 import { defineComponent, h, type Component } from 'vue'
 import type { Row } from '@/logic/values'
 import type { Fact } from '../document/Facts.vue'
-import type { ListOptions } from '../list/list'
+import type { ListOptions } from '../list/options'
 import { usePage, type Page } from '../page/page'
 import ChoicePage from './ChoicePage.vue'
 import PickerPage from './PickerPage.vue'

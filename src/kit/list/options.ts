@@ -1,0 +1,57 @@
+/** What a page says about its list. */
+import type { Shape } from '@/logic/ask'
+import type { Reply } from '@/logic/request'
+import type { Row } from '@/logic/values'
+import type { Field } from '../form/form'
+import type { Pick } from '../page/page'
+
+export interface Paging {
+  /** 1 for the first page. */
+  index: number
+  size: number
+  /** The last row shown, for lists that page by key. */
+  last?: Row
+}
+
+export interface ListOptions {
+  operation: string
+  /** The member that tells rows apart, or several with blanks between them, the record's first; the rows of a report may have none. */
+  key?: string
+  size?: number
+  /** Fields of the pop-over "查询条件"; their values go with every request under their names. */
+  query?: Field[]
+  /** The `ConditionsPage` behind "更多", and its start values. They are sent without their leading "CX", where `order` names them. */
+  further?: Pick
+  /** What the first load sends in place of the panel's start values. */
+  first?: Row
+  /** Further request members: fixed ones, or read anew at each first page. */
+  members?: Row | ((further: Row) => Row)
+  /** Names of the request's members in their order, when it isn't paging first, then `members`, then the query. */
+  order?: string
+  /** Members go plainly, or as the JSON text `CON`. */
+  shape?: Shape
+  /** How a page is asked for. */
+  paging?: (paging: Paging) => Row
+  /** The member that the frame's tabs set. */
+  tab?: string
+  /** The member of element 1 that holds the list's own reply; the counts `ZTXX` beside it go to the frame. */
+  nested?: string
+  /** The columns of the sort bar. */
+  sort?: [caption: string, column: string][]
+  /** The rows of a reply, when they aren't its elements from 1 on. */
+  rows?: (reply: Reply) => Row[]
+  /** "重置" stands beside "查询". */
+  reset?: boolean
+  /** Shown at the end of the data; by default the usual notice, with "" the server's own words. */
+  endText?: string
+  /** Put before the text of a refusal. */
+  prefix?: string
+  /** The member of `refreshrecord` that names the record. */
+  record?: string
+  /** Hears each reply, for counts and parameters that come with the rows. */
+  received?: (reply: Reply) => void
+  /** Hears when a first page has replaced the rows. */
+  replaced?: () => void
+  /** The page loads the list itself, for instance after a parameter has come. */
+  manual?: boolean
+}
