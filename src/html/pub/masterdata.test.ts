@@ -254,27 +254,15 @@ test('done with nothing chosen says so, or keeps still, and stays open', async (
   }
 })
 
-/** Pulls the list down far enough to load it anew. */
-async function pullDown(page: Visit) {
-  const area = page.find('.pull-area')
-  for (const [type, clientY] of [
-    ['touchstart', 0],
-    ['touchmove', 200],
-    ['touchend', 200],
-  ] as const)
-    area.dispatchEvent(Object.assign(new Event(type), { touches: [{ clientY }] }))
-  await settle()
-}
-
 test('what is typed counts at once in some pickers and after 查询 in others', async () => {
   const kinds = await visit('html/pub/selXSSKLX')
   await kinds.type('MC', ' 银行 ')
-  await pullDown(kinds)
+  await kinds.pullDown()
   expect(sentTo('DLG_SELXSSKLX_RUN').at(-1)!.MC).toBe('银行')
 
   const suppliers = await visit('html/pub/selGYS')
   await suppliers.type('GYSXX', '物流')
-  await pullDown(suppliers)
+  await suppliers.pullDown()
   expect(sentTo('SYS_GETGYSLIST').at(-1)!.GYSXX).toBe('')
   await suppliers.tap('查询')
   await suppliers.tapOn('.panel .main')
