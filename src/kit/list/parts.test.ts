@@ -39,7 +39,7 @@ const setups: Record<string, () => () => VNode | null> = {
     return () => h(ConditionsPage, { type: 'TASKSGDTJ', form })
   },
   picker: () => () => null,
-  details: () => () => h(Screen, { title: '详情', tabs: { a: '详情', b: '跟踪' } }, { a: () => h('p'), b: () => h('p') }),
+  tabbed: () => () => h(Screen, { title: '详情', tabs: { a: '详情', b: '跟踪' } }, { a: () => h('p'), b: () => h('p') }),
 }
 
 const tasks = [
@@ -132,7 +132,7 @@ test.each([
   ['there and back', [-100, 100].map((way) => [way, 0]), '详情'],
 ])('a swipe over tabs: %s', async (_, swipes, shown) => {
   await openFrame()
-  const view = await visit('details')
+  const view = await visit('tabbed')
   for (const [right, down] of swipes) await view.swipe('p', right, down)
   expect(view.find('[aria-selected=true]').textContent).toBe(shown)
 })
