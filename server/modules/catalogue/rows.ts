@@ -10,16 +10,16 @@ export function seed(app: Application) {
 
   codes(
     'U_PPWH',
-    'U_PPWH_ID U_PPWH_NAME U_PPWH_TYBZ',
+    'U_PPWH_ID U_PPWH_NAME U_PPWH_TYBZ U_PPWH_BBBZ',
     `
-HN|恒暖|N
-ST|森拓|N
-BET|博尔特|N
-QQ|清泉|N
-HC|海川|N
-BC|北辰|N
-LJ|蓝净|N
-TM|天木(停产)|Y`,
+HN|恒暖|N|Y
+ST|森拓|N|Y
+BET|博尔特|N|Y
+QQ|清泉|N|N
+HC|海川|N|N
+BC|北辰|N|N
+LJ|蓝净|N|Y
+TM|天木(停产)|Y|Y`,
   )
   codes(
     'U_GCXTFL',
@@ -57,7 +57,8 @@ FX01|分销批发|分销`,
 03|小区推广|N|Y|N|N
 04|设计师推荐|N|Y|N|Y
 05|网络咨询|N|Y|N|N
-06|展会|Y|Y|N|N`,
+06|展会|Y|Y|N|N
+9999|历史成交客户|N|Y|N|N`,
   )
   codes(
     'KHDQ',

@@ -1,64 +1,84 @@
-/** Customers with their addresses, and residential communities. */
-import { refuse, type Application } from '../../app'
-import { contains, equals, list } from '../../declare'
-import { companyName, departmentName, permitted, userName } from '../organisation'
+/** The customer master. `customer.ts` says what other kinds and editions of customers take from it. */
+import { refuse, type Application, type Row } from '../../app'
+import { declare } from '../../declare'
+import { addMenu, clientEditions } from '../../menu'
+import { anyModule, mustHaveModule } from '../../rights'
+import { parametersFor, sentRows } from '../../values'
+import { companyName, departmentName, userName } from '../organisation'
+import { defineActions } from './actions'
+import { seedCodes } from './codes'
+import { addressColumns, customerKind, noData, numbersOf, phoneColumns, repeats, shownCustomer } from './customer'
+import { customerLists, searchCustomers } from './lists'
+import { defineLookUps } from './lookUps'
 import { seed } from './rows'
 
-export const needs = ['materials']
+export * from './customer'
+export * from './lists'
+export { assign, writeFollowUp } from './actions'
 
-const noData = '未查询到数据！'
+/** What the editor reads from the reply that it is handed. */
+export const editorParameters = 'ZWTX152 OQ00000106 OQ00000115 OQ00000296 OQ00000455 OQ00000482 OQ00000505 OQ00000519 OQ00000541'
+const viewParameters = 'OQ00000356 OQ00000535 OQ00000536 OQ00000551'
+
+export const needs = ['materials', 'partners']
 
 export default function customers(app: Application) {
+  addMenu(
+    app,
+    '客户管理',
+    {
+      name: '客户档案',
+      url: 'html/SO/SO_KHWH/khlist',
+      icon: 'customer.svg',
+      roles: ['XSGW', 'GCXS', 'XSJL', 'ZJL', 'KF', 'SJS'],
+      rank: 10,
+    },
+    { name: '客户报备(DAMEK)', url: 'html/CC/CC_KHBBDAMEK/khbblist', icon: 'registration.svg', roles: ['ZJL'], folder: clientEditions },
+  )
+  seedCodes(app)
   seed(app)
-  app.open('U_XQWH', 'U_XQWH_ID U_XQWH_MC U_XQWH_KHDQ U_XQWH_TYBZ')
-  app.open('U_KHDZ', 'U_KHDZ_KHID U_KHDZ_XH U_KHDZ_DZ U_KHDZ_ZY')
-  const addresses = app.table('U_KHDZ')
+  defineLookUps(app)
+  defineActions(app)
 
-  const region = (id: string) => app.name('KHDQ', 'KHDQ_DQID', id, 'KHDQ_DQMC')
-  /** The names from the top level down to a region. */
-  function regionPath(id: unknown): string[] {
-    const row = app.find('KHDQ', 'KHDQ_DQID', id)
-    return row ? [...regionPath(row.KHDQ_FDQID), row.KHDQ_DQMC] : []
-  }
+  const retail = declare(
+    app,
+    'SO_KHWH',
+    {
+      ...customerKind(app),
+      defaults: ({ user }) => ({
+        KJDWID: user.KJDW,
+        KJDWJC: companyName(app, user.KJDW),
+        BMID: user.BM,
+        BMMC: departmentName(app, user.BM),
+        ...parametersFor(app, user, editorParameters),
+      }),
+    },
+    'ADD SAVE',
+  )
+  const neighbours = searchCustomers(app, retail.offered)
 
   app.define({
-    DLG_WZKHDQ_RUN: ({ DQID }) => ({ KHDQMC: regionPath(DQID).join(',') || refuse(noData) }),
-    /** How many brand registrations a user may have waiting for approval, and how many are. */
-    DLG_PPDLBBSLKZ_RUN: (_, { user }) => ({
-      OQ00000467: app.parameter('OQ00000467', user) || refuse(noData),
-      DLSL: String(app.table('PPDL').filter(({ PPDL_CJRID, PPDL_SHBZ }) => PPDL_CJRID === user.USRID && PPDL_SHBZ !== 'Y').length),
-    }),
-    DLG_SELALLKHXX_RUN: list({
-      rows: ({ ALLKH }, { user }) =>
-        app.table('KH').filter(({ KH_KJDWID }) => ALLKH === 'Y' || app.permitted('ZWTU026', user)!.includes(KH_KJDWID)),
-      filters: {
-        KHXX: contains('KH_KHID', 'KH_MC', 'KH_DZ', 'KH_MOBILE'),
-        KJDWID: permitted(app, 'KH_KJDWID'),
-        KHLX: equals('KH_KHLX'),
-        FILTERTY: (row, wanted) => wanted !== 'Y' || row.KH_TYBZ !== 'Y',
-      },
-      show: (row) => ({
-        ...row,
-        KH_TXY: userName(app, row.KH_TXYID),
-        KJDW_JC: companyName(app, row.KH_KJDWID),
-        BM_MC: departmentName(app, row.KH_BMID),
-      }),
-    }),
-    DLG_SELKHDZ_RUN: list({
-      rows: ({ KHID }) => addresses.filter(({ U_KHDZ_KHID }) => U_KHDZ_KHID === KHID),
-      filters: { DZXX: contains('U_KHDZ_DZ') },
-      show: (row) => ({
-        ...row,
-        ...app.find('U_XQWH', 'U_XQWH_ID', row.U_KHDZ_XQ),
-        KHDQ_DQMC: region(row.U_KHDZ_QY),
-        U_FWHX_NAME: app.name('U_FWHX', 'U_FWHX_ID', row.U_KHDZ_HX, 'U_FWHX_NAME'),
-        U_FWMJ_NAME: app.name('U_FWMJ', 'U_FWMJ_ID', row.U_KHDZ_MJ, 'U_FWMJ_NAME'),
-      }),
-    }),
-    SO_XQWH_RUN: list({
-      rows: ({ WHERE }, { user }) => app.where('U_XQWH', WHERE, user),
-      filters: { XQXX: contains('U_XQWH_ID', 'U_XQWH_MC', 'U_XQWH_DZ') },
-      show: (row) => ({ ...row, KHDQ_DQMC: region(row.U_XQWH_KHDQ) }),
-    }),
+    SO_KHWH_RUN: searchCustomers(app, retail.visible),
+    // Messages and reports lead here too, also for users without the list.
+    SO_KHWH_VIEW(members, caller) {
+      const customer = retail.findOffered(members, caller)
+      return {
+        ...shownCustomer(app, customer),
+        ...customerLists(app, customer.KH_KHID),
+        ...parametersFor(app, caller.user, `${editorParameters} ${viewParameters}`),
+        KHID: (neighbours(members, caller) as Row[]).map(({ KH_KHID }) => KH_KHID).join(','),
+      }
+    },
+    SO_KHWH_KHCFQK({ KHID, KHDZ, KHDH }, { user }) {
+      mustHaveModule(app, user, anyModule)
+      const { byPhone, byAddress } = repeats(
+        app,
+        KHID,
+        sentRows(KHDZ).map(addressColumns),
+        sentRows(KHDH).map(phoneColumns).flatMap(numbersOf),
+      )
+      const other = byPhone[0] ?? byAddress[0] ?? refuse(noData)
+      return { CFLX: byPhone.length ? 'KHDH' : 'KHDZ', KH_TXY: userName(app, other.KH_TXYID) }
+    },
   })
 }

@@ -13,14 +13,14 @@ export function seed(app: Application) {
       U_KHYXDJ_KHID: customer.KH_KHID,
       KH_MC: customer.KH_MC,
       U_KHYXDJ_KHDZ: customer.KH_DZ,
-      U_KHYXDJ_KHDH: customer.KH_MOBILE,
+      U_KHYXDJ_KHDH: customer.KH_MOBILE.split(',')[0],
       U_KHYXDJ_KJDWID: customer.KH_KJDWID,
       U_KHYXDJ_BMID: app.name('USERS', 'USRID', customer.KH_TXYID, 'BM'),
       U_KHYXDJ_TXYID: customer.KH_TXYID,
       KH_FL: customer.KH_FL,
       KH_DQ: customer.KH_DQ,
       XXLY: customer.KH_XXLY,
-      CJRQ: customer.KH_CJRQ,
+      CJRQ: customer.U_KH_CJSJ.slice(0, 10),
     })),
   )
 }

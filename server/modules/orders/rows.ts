@@ -82,6 +82,7 @@ export function seedOrders(app: Application, orders: Documents) {
       SO_BZ: index % 5 ? '' : '客户周末在家，安装前一天电话联系。',
     }
     orders.create(head, seller, { lines: { SOMX: lines }, daysAgo: index * 3, step })
+    if (state === 'F') app.find('KH', 'KH_KHID', intention.U_KHYXDJ_KHID)!.U_KH_GDZT = '成功'
   }
   // They were written from today backwards, and lists show the newest first.
   app.table('SO').reverse()

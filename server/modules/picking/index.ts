@@ -1,62 +1,17 @@
-/** What the pickers of customers, orders, order lines and expense items list. */
+/** What the pickers of orders, order lines and expense items list. */
 import type { Application, Caller, Row } from '../../app'
 import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
 import { linesOf, shown, shownLine } from '../orders'
-import { departmentName, permitted, userName } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['orders']
 
 export default function picking(app: Application) {
   seed(app)
-  customerPicker(app)
   orderPickers(app)
   expensePickers(app)
 
   app.open('ZSKFL', 'ZSKFL_ID ZSKFL_SJID ZSKFL_MJBZ ZSKFL_FL')
-}
-
-function customerPicker(app: Application) {
-  const states: Record<string, string> = { 意向: '意向', 跟进: '有效', 签单: '成功', 失败: '失败' }
-  /** The columns that a permission code limits. */
-  const limits: Record<string, string> = { ZWTU026: 'KH_KJDWID', HJU006: 'KH_BMID' }
-  const ofCompany = permitted(app, 'KH_KJDWID')
-
-  app.open('KH', 'KH_KHID KH_KJDWID KH_TXYID KH_CJRID KH_TZRYID KH_XXLY')
-  app.define({
-    NT_GETKHLIST_SEL: list({
-      rows: ({ WHERE }, { user }) => app.where('KH', WHERE, user),
-      filters: {
-        KJDWID: (row, wanted, caller) => wanted === 'ALL' || ofCompany(row, wanted, caller),
-        KHLX: equals('KH_KHLX'),
-        XSY: (row, wanted) => userName(app, row.KH_TXYID).includes(wanted),
-        KHID: contains('KH_KHID'),
-        KHXX: contains('KH_MC', 'KH_DZ', 'KH_MOBILE'),
-        CJRQS: (row, wanted) => !row.KH_CJRQ || row.KH_CJRQ >= wanted,
-        CJRQE: until('KH_CJRQ'),
-        TYBZ: equals('KH_TYBZ'),
-        CSlist: (row, wanted, { user }) =>
-          wanted.split(';').every((code) => !limits[code] || app.permitted(code, user)!.includes(row[limits[code]])),
-        bFilterGDZT: (row, wanted) => !wanted.split(',').includes(states[row.KH_ZT]),
-      },
-      show(row) {
-        const home = app.table('U_KHDZ').find(({ U_KHDZ_KHID, U_KHDZ_ZY }) => U_KHDZ_KHID === row.KH_KHID && U_KHDZ_ZY === 'Y')
-        return {
-          ...row,
-          ...home,
-          KHDQ_DQMC: app.name('KHDQ', 'KHDQ_DQID', home?.U_KHDZ_QY, 'KHDQ_DQMC'),
-          U_XQWH_MC: app.name('U_XQWH', 'U_XQWH_ID', home?.U_KHDZ_XQ, 'U_XQWH_MC'),
-          U_KH_BMID: row.KH_BMID,
-          BM_MC: departmentName(app, row.KH_BMID),
-          KH_TXY: userName(app, row.KH_TXYID),
-          U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.KH_XXLY, 'U_XXLY_MC'),
-          XTXX: app.name('U_GCXTFL', 'U_GCXTFL_ID', row.KH_XTXX, 'U_GCXTFL_NAME'),
-          U_SJSWH_SJSMC: app.name('U_SJSWH', 'U_SJSWH_HYH', row.KH_TDR, 'U_SJSWH_SJSMC'),
-          U_KH_GDZT: states[row.KH_ZT] ?? '初始',
-        }
-      },
-    }),
-  })
 }
 
 function orderPickers(app: Application) {

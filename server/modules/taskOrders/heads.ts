@@ -19,7 +19,7 @@ function customerColumns(app: Application, id: unknown, address?: string): Row {
     U_GCRWD_KHMC: customer.KH_MC,
     U_GCRWD_KHDZ: address || customer.KH_DZ,
     U_GCRWD_KHDH: customer.KH_MOBILE ?? '',
-    U_GCRWD_BMID: customer.U_KH_BMID ?? customer.KH_BMID,
+    U_GCRWD_BMID: customer.U_KH_BMID,
     ...sellerColumns(app, customer.KH_TXYID),
     KHDQ_DQMC: app.name('U_XQWH', 'U_XQWH_ID', home?.U_KHDZ_XQ, 'U_XQWH_MC'),
     U_GCRWD_HKBL: '',

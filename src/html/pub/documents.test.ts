@@ -50,7 +50,7 @@ const cases: Case[] = [
       XQMC: '仁恒滨江园',
       MOBILE: '13910340951',
       TXYID: 'CAILI',
-      TDR: '',
+      TDR: 'KH10011',
       LX: 'A',
     },
   },
