@@ -51,7 +51,7 @@ BOSS|王建国|WJG|10|01|ZJL|总经理|13601234569|wangjg@example.com|W,H,A|
 INSTALL|陈刚|CG|5001|05|AZG|安装工|13701234570|chengang@example.com|W,H|
 STORE|刘洋|LY|1004|01|CKGLY|仓库管理员|13501234571|liuyang@example.com|W,H|
 FINANCE|赵静|ZJ|1003|01|CW|财务|13401234572|zhaojing@example.com|W,H,A|
-CAR|孙浩|SH|2001|02|QCXS|汽车销售|13301234573|sunhao@example.com|W,H|CARSYS
+CAR|孙浩|SH|2001|02|QCXS|汽车销售|13301234573|sunhao@example.com|W,H,A|CARSYS
 GUEST|周晓|ZX|3001|03|SXS|实习生||zhouxiao@example.com|W|
 CAILI|蔡丽|CL|100102|01|XSGW|销售顾问|13801230011|caili@example.com|W,H|
 DINGQ|丁强|DQ|5001|05|AZG|安装工|13801230012||W,H|
@@ -63,6 +63,7 @@ HUANGL|黄磊|HL|2001|02|XSGW|销售顾问|13801230016|huanglei@example.com|W,H|
 JIANGT|蒋涛|JT|5002|05|AZG|安装工|13801230017||W,H|
 KONGY|孔燕|KY|1003|01|CW|财务|13801230018|kongyan@example.com|W,H|
 LINF|林峰|LF|1002|01|GCXS|工程销售|13801230019|linfeng@example.com|W,H|
+LUOY|罗颖|LY|2001|02|QCNQ|汽车销售内勤|13801230032|luoying@example.com|W,H,A|CARSYS
 MAJ|马军|MJ|5001|05|AZG|安装工|13801230020||W,H|
 NIUB|牛犇|NB|2002|02|XSGW|销售顾问|13801230021||W,H|
 PANX|潘雪|PX|3001|03|XSGW|销售顾问|13801230022|panxue@example.com|W,H|
