@@ -2,7 +2,7 @@
 import type { Values } from '@/platform/windows'
 
 export interface Opening {
-  /** The general manager, unless told otherwise. */
+  /** The general manager, or in the car edition its user, unless told otherwise. */
   user?: string
   /** A function runs logged in, so it may ask the server for a record as the opener would. */
   extras?: Values | (() => Promise<Values>)
@@ -12,7 +12,7 @@ export type Openings = Record<string, Opening>
 const files = import.meta.glob<Openings>('./openings/*.ts', { eager: true, import: 'default' })
 const openings: Openings = Object.assign({}, ...Object.values(files))
 
-export const userOf = (path: string) => openings[path]?.user ?? 'BOSS'
+export const userOf = (path: string) => openings[path]?.user ?? (path.startsWith('html/car/') ? 'CAR' : 'BOSS')
 export async function extrasOf(path: string) {
   const { extras = {} } = openings[path] ?? {}
   return typeof extras === 'function' ? extras() : extras

@@ -37,6 +37,8 @@ export interface DocumentOptions {
   }
   /** What the opener hears on leaving: always `refreshrecord` (the default), only after a delete, or nothing. */
   reports?: 'always' | 'deleted' | 'never'
+  /** Which news of an editor make it load anew; all of them without this. */
+  renews?: (detail: Row) => boolean
   /** Runs after each successful load. */
   loaded?: (row: Row, reply: Reply) => void
 }
@@ -82,7 +84,8 @@ export function useDocument(options: DocumentOptions) {
 
   const report = (type: typeof change) => page.tell('refreshrecord', { REFRESHTYPE: type, [member]: id(), WFINST: instance() })
 
-  page.on('refresh refresh1', () => {
+  page.on('refresh refresh1', (detail) => {
+    if (options.renews?.(detail ?? {}) === false) return
     change = 'EDIT'
     return load()
   })
