@@ -36,7 +36,12 @@ test('a vehicle goes to one approved order of its model, and an order gets one v
   const unapproved = app.table('CAR_SO').find((order) => !approvalOf(app, order.SO_WFINST).approved && fitting(order).length)!
 
   expect(allocate(unapproved, fitting(unapproved)[0])).toThrow('未通过审批')
-  expect(allocate(order, free.find(({ POMX_WLID }) => POMX_WLID !== order.WL_WLID)!)).toThrow('车型不一致')
+  expect(
+    allocate(
+      order,
+      free.find(({ POMX_WLID }) => POMX_WLID !== order.WL_WLID)!,
+    ),
+  ).toThrow('车型不一致')
   allocate(order, car)()
   expect(allocate(order, car)).toThrow('该车辆已分配')
   expect(allocate(order, second)).toThrow('该订单已分配')

@@ -60,7 +60,12 @@ export const gift = booking((row) => row.ZRXM_MC, 'SOZS_CJSJ', '赠送金额', '
 export const tradeIn = oldCar('SOCLZH', false)
 export const furtherCar = oldCar('SOCLZG', true)
 
-export const shortDecoration = booking(named('SOZHXM_LX', { ZS: '赠送', ZF: '销售', DB: '打包车' }), 'SOZHXM_CJSJ', '销售金额', 'SOZHXM_XSJE')
+export const shortDecoration = booking(
+  named('SOZHXM_LX', { ZS: '赠送', ZF: '销售', DB: '打包车' }),
+  'SOZHXM_CJSJ',
+  '销售金额',
+  'SOZHXM_XSJE',
+)
 export const decoration: EntryLook = {
   facts: [
     ['消费类型', named('SOZHXM_LX', { ZS: '赠送', HG: '置换', ZF: '自费' }), 'wide'],

@@ -101,7 +101,7 @@ export function useList(options: ListOptions) {
       options.replaced?.()
     }
     const reply = unwrap(whole)
-    if (!isYes(reply)) return refuse(refusal(reply))
+    if (!isYes(reply)) return refuse(options.reworded?.[refusal(reply)] ?? refusal(reply))
     options.received?.(whole)
     const known = new Set(rows.value.map(keyOf))
     const came = rowsOfReply(reply)

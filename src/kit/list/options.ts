@@ -44,6 +44,8 @@ export interface ListOptions {
   reset?: boolean
   /** Shown at the end of the data; by default the usual notice, with "" the server's own words. */
   endText?: string
+  /** Refusals that the user reads in other words than the server's. */
+  reworded?: Record<string, string>
   /** Put before the text of a refusal. */
   prefix?: string
   /** The member of `refreshrecord` that names the record. */

@@ -41,7 +41,11 @@ export function seedProspects(app: Application, prospects: Documents) {
       KHYX_GZRQ: followUps.at(-1)!.KHYXGZ_JSSJ,
       KHYX_CITY: '上海',
       KHYX_DZ: `${some.among(['浦东新区锦绣路', '闵行区莘松路', '杨浦区国权路'])}${100 + some.below(900)}号`,
-      ...(isFirm && { KHYX_GSMC: turn(firms, index), KHYX_GSXZ: index % 3 === 2 ? '事业单位' : '私企', KHYX_GSDH: `021-5880${1000 + index}` }),
+      ...(isFirm && {
+        KHYX_GSMC: turn(firms, index),
+        KHYX_GSXZ: index % 3 === 2 ? '事业单位' : '私企',
+        KHYX_GSDH: `021-5880${1000 + index}`,
+      }),
       KHYX_SFYC: flag(hasCar),
       KHYX_SFZH: flag(index % 3 === 0),
       ...(hasCar && { KHYX_CLXX: '大众速腾 1.4T', KHYX_CPH: some.plate(), KHYX_CLND: day(-2000 - index * 60).slice(0, 4) }),

@@ -41,7 +41,11 @@ export const stepAt = (index: number) => newestSteps[index] ?? end
 const withTask = 20
 
 /** Starts the tasks of a kind's newest documents, and gives the instance of any document by its number. */
-export function startNewest(app: Application, process: string, describe: (index: number) => { title: string; summary: string; daysAgo: number }) {
+export function startNewest(
+  app: Application,
+  process: string,
+  describe: (index: number) => { title: string; summary: string; daysAgo: number },
+) {
   const instances: string[] = []
   for (let index = withTask - 1; index >= 0; index--)
     instances[index] = startProcess(app, process, writerAt(app, stepAt(index)), { ...describe(index), step: stepAt(index) })

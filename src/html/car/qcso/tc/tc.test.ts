@@ -17,7 +17,9 @@ test('a request is assigned once, and keeps its requester’s remark', async () 
   expect(toasts()).toEqual(['拖车人不允许为空！'])
   await pick(editor, 'TCRID', 0, 1)
   await editor.tap('提交')
-  expect(sentTo('CAR_TCGL_SAVE')).toEqual([{ TYPE: 'EDIT', BDO: { TCID: request.TCGL_TCID, TCRID: 'T01,T02', TCR: '顾建军,陆海峰', BZ: '' } }])
+  expect(sentTo('CAR_TCGL_SAVE')).toEqual([
+    { TYPE: 'EDIT', BDO: { TCID: request.TCGL_TCID, TCRID: 'T01,T02', TCR: '顾建军,陆海峰', BZ: '' } },
+  ])
   expect(request.TCGL_BZ).toBe('客户次日看车，请在中午前送到。')
   await list.tapOn('.card')
   expect(toasts()).toEqual(['已经分配拖车，无需再分配'])
