@@ -2,7 +2,7 @@
 import { day, refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, equals, list, type Documents } from '../../declare'
 import { mustHaveModule } from '../../rights'
-import { money, sum } from '../../values'
+import { sum } from '../../values'
 import { approvalOf, lineName, storeName } from './world'
 
 export function allocation(app: Application, orders: Documents) {
@@ -20,7 +20,7 @@ export function allocation(app: Application, orders: Documents) {
         return [...new Set(free.map(({ PIID }) => PIID))].sort().map((brand) => {
           const own = free.filter(({ PIID }) => PIID === brand)
           const arrived = own.filter(({ RKRQ }) => RKRQ).length
-          const counts = { RKSL: String(arrived), ZTSL: String(own.length - arrived), KCJE: money(sum(own, 'POMX_JE')) }
+          const counts = { RKSL: String(arrived), ZTSL: String(own.length - arrived), KCJE: sum(own, 'POMX_JE').toFixed(0) }
           return { PL_PIID: brand, PL_MC: lineName(app, brand), ...counts }
         })
       },

@@ -16,7 +16,6 @@ function vehicle(number: number, store: Row, model: Row, age: number): Row {
   const some = variety(2, number)
   const bay = age >= 12 ? some.among(bays) : undefined
   return {
-    ...modelColumns(model),
     POMX_POID: `DC${260_000 + Math.floor(number / 3)}`,
     POMX_POXH: String((number % 3) + 1),
     POMX_KJDWID: store.KJDW_KJDWID,
@@ -36,6 +35,7 @@ function vehicle(number: number, store: Row, model: Row, age: number): Row {
     POMX_SOID: '',
     POMX_CLFPRQ: '',
     POMX_CLFPLX: '',
+    ...modelColumns(model),
   }
 }
 
@@ -53,7 +53,6 @@ function sale(index: number) {
   const [loan, plate, insured] = [some.often(55), some.often(75), some.often(85)]
   const car = vehicle(index, store, model, age + 12 + some.below(45))
   const order: Row = {
-    ...modelColumns(model),
     SO_SOID: `ZC${260_000 + orderCount - index}`,
     SOMX_SOXH: '1',
     SO_KJDWID: store.KJDW_KJDWID,
@@ -97,16 +96,17 @@ function sale(index: number) {
     SO_CLZH: flag(some.often(30)),
     SO_CLZG: flag(some.often(15)),
     SO_BZ: some.among(['', '', '客户希望周末提车，交车前一天电话确认。', '老客户转介绍，赠送首保。']),
+    ...modelColumns(model),
   }
   if (allocated) Object.assign(car, { POMX_SOID: order.SO_SOID, POMX_CLFPRQ: order.DDRQ, POMX_CLFPLX: 'SO', CKRQ: order.FPRQ })
   return { order, car, age }
 }
 
-/** A vehicle that no customer has asked for. */
-export function stockVehicle(index: number, age = index % 130) {
+/** A vehicle that no customer has asked for, ordered so many days ago. */
+export function stockVehicle(index: number) {
   const some = variety(3, index)
   const store = some.favouring(stores)
-  return vehicle(orderCount + index, store, some.among(modelsOf(store)), age)
+  return vehicle(orderCount + index, store, some.among(modelsOf(store)), index)
 }
 
 export function seedSales(app: Application) {
@@ -114,9 +114,11 @@ export function seedSales(app: Application) {
     const { order, age } = sale(index)
     return { title: `整车订单 ${order.SO_SOID}`, summary: `${order.U_SO_KHMC} ${order.WL_MC}`, daysAgo: age }
   })
-  app.seedLater('CAR_SO', () => rowsUpTo(orderCount, (index) => ({ ...sale(index).order, SO_WFID: 'SOZC', SO_WFINST: instanceOf(index) })))
+  let made: ReturnType<typeof sale>[] | undefined
+  const sales = () => (made ??= Array.from({ length: orderCount }, (_, index) => sale(index)))
+  app.seedLater('CAR_SO', () => sales().map(({ order }, index) => Object.assign(order, { SO_WFID: 'SOZC', SO_WFINST: instanceOf(index) })))
   app.seedLater('CAR_POMX', () => [
-    ...rowsUpTo(orderCount, (index) => (stepAt(index) === end ? sale(index).car : undefined)),
-    ...rowsUpTo(130, (index) => stockVehicle(index)),
+    ...sales().flatMap(({ car }, index) => (stepAt(index) === end ? [car] : [])),
+    ...rowsUpTo(130, stockVehicle),
   ])
 }

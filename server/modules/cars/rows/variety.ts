@@ -61,5 +61,4 @@ const consultants = (
 ).split(' ')
 export const consultantOf = (store: number, choice: number) => turn(consultants, store * 3 + (choice % 3))
 
-export const rowsUpTo = (count: number, row: (index: number) => Row | undefined) =>
-  Array.from({ length: count }, (_, index) => row(index)).filter((made) => !!made)
+export const rowsUpTo = (count: number, row: (index: number) => Row) => Array.from({ length: count }, (_, index) => row(index))
