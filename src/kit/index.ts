@@ -2,6 +2,7 @@
 export { default as AdjustPage } from './form/AdjustPage.vue'
 export { default as Avatar } from './controls/Avatar.vue'
 export { default as ChildWindow } from './page/ChildWindow.vue'
+export { default as ChoiceCard } from './picker/ChoiceCard.vue'
 export { default as ConditionsPage } from './list/ConditionsPage.vue'
 export { default as EditedLines } from './lines/EditedLines.vue'
 export { default as EmptyNote, unreachable } from './page/EmptyNote.vue'

@@ -43,6 +43,12 @@ export async function askReply(operation: string, params: Row | Row[] = {}, opti
 export const ask = async (operation: string, params?: Row | Row[], options?: AskOptions) =>
   (await askReply(operation, params, options))?.slice(1)
 
+/** For questions to which "N" is an answer too: the reply whatever its result, in silence; undefined after a failure. */
+export async function askEither(operation: string, params?: Row) {
+  let no: Reply | undefined
+  return (await askReply(operation, params, { refused: (error) => (no = [{ RESULT: 'N' }, error]) })) ?? no
+}
+
 /** Uploads files with their operation; `failed` words a failure, given its status. */
 export async function send(
   operation: string,

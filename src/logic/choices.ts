@@ -16,6 +16,9 @@ export function tableChoice(title: string, table: string, fields: string, condit
   return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', { ...extras, sWHERE: where(condition) }]
 }
 
+/** The same choice, answered under another `type`. */
+export const answeredAs = (type: string, [path, extras]: Pick): Pick => [path, { ...extras, sType: type }]
+
 /** A fixed list to choose from: codes and captions, each joined by ",". */
 export function fixedChoice(title: string, codes: string, captions: string, one = false): Pick {
   return [

@@ -1,3 +1,4 @@
+import { userFacts, userQuery } from '@/features/users/users'
 import { definePicker } from '@/kit'
 import { companies, tableChoice } from '@/logic/choices'
 
@@ -16,27 +17,12 @@ export default definePicker(({ extra }) => ({
       pick: companies(extra('KJDWID')),
       value: { ID: extra('KJDWID') },
     },
-    { name: 'USERXX', label: '人员信息' },
-    {
-      name: 'USERTYZT',
-      label: '用户状态',
-      kind: 'select',
-      options: [
-        ['N', '未停用'],
-        ['Y', '已停用'],
-        ['', '所有'],
-      ],
-      value: 'N',
-    },
+    ...userQuery,
     { name: 'ROID', label: '角色', pick: tableChoice('角色', 'ROLE', 'ROID as ID, RONAME as MSG', '', 'ROID') },
   ],
   first: { USERTYZT: '' },
   key: 'USRID',
   text: 'USRNAME',
-  facts: [
-    ['编码', 'USRID'],
-    ['部门', 'BM_MC'],
-    ['公司', 'KJDW_QC', 'wide'],
-  ],
+  facts: userFacts,
   answer: () => ({ LX: extra('LX'), ROCLASS: extra('ROCLASS') }),
 }))

@@ -59,7 +59,8 @@ export function useDocument(options: DocumentOptions) {
   const governed = () => !!workflow && !(workflow.optional && ['', '0'].includes(instance()))
   const workflowId = () => (typeof workflow?.id === 'function' ? workflow.id(row.value) : (workflow?.id ?? ''))
 
-  async function load() {
+  const load = () => turnTo(id())
+  async function turnTo(wanted: string) {
     const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST: instance() }
     const own = ++loads
     loading.value = true
@@ -67,7 +68,7 @@ export function useDocument(options: DocumentOptions) {
       toast(refusal([{}, error]))
       showBar()
     }
-    const members = pack({ [member]: id(), ...options.members?.(), ...flow }, shape)
+    const members = pack({ [member]: wanted, ...options.members?.(), ...flow }, shape)
     const loaded = await askReply(view, members, workflow?.evenRefused ? { refused } : {})
     if (own !== loads) return
     loading.value = false
@@ -103,6 +104,8 @@ export function useDocument(options: DocumentOptions) {
     reply,
     id: computed(id),
     load,
+    /** Shows another record of the kind; until that has come, the page's record stays what it is. */
+    turnTo,
     loading,
 
     /** Entries for the menu "操作"; without a document they do nothing but say so. */

@@ -19,6 +19,8 @@ export type List = ReturnType<typeof useList>
 
 const byIndex = ({ index, size }: Paging): Row => ({ PAGEINDEX: String(index), PAGESIZE: String(size) })
 
+const named = (members: Row, names: string): Row => Object.fromEntries(names.split(/[\s,]+/).map((name) => [name, members[name] ?? '']))
+
 export function useList(options: ListOptions) {
   const { size = 10, paging = byIndex, rows: rowsOfReply = (reply: Reply) => reply.slice(1), endText = endNotice } = options
   const page = usePage()
@@ -56,7 +58,7 @@ export function useList(options: ListOptions) {
 
   async function askPage(conditions: Row, index: number, last?: Row) {
     const all: Row = { ...paging({ index, size, last }), ...conditions }
-    const members = options.order ? Object.fromEntries(options.order.split(/[\s,]+/).map((name) => [name, all[name] ?? ''])) : all
+    const members = options.order ? named(all, options.order) : all
     return (await request(options.operation, [pack(members, options.shape)])).reply
   }
 
@@ -142,6 +144,8 @@ export function useList(options: ListOptions) {
     sortedBy,
 
     reload: () => load(true),
+    /** The named members as the next first page would send them. */
+    conditions: (names: string) => named(conditionsNow(), names),
     /** Under other conditions there is no next page, only a first. */
     more: () => loading.value || load(!rows.value.length || further.value !== shown.further),
     async pickFurther() {
