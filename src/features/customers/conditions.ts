@@ -1,0 +1,50 @@
+/** Conditions that the lists of customers share. */
+import { answeredAs, fixedChoice } from '@/logic/choices'
+import { codesInUse, customerStates, retailDepartments } from '@/logic/SO/SO_KHWH/customer'
+import { parameters } from '@/logic/tavopub'
+import { lists, textOf } from '@/logic/values'
+import { useForm, type Field } from '@/kit'
+
+/** The members of a list's request in their order, without the paging; a row hands them on to the customer's view. */
+export const filterNames = 'BMID KHXX TXY CJR XXLYSM XXLY KHZT GZZT PPZT CJRQS CJRQE XCGZRQS XCGZRQE'
+
+export const customerQuery: Field[] = [
+  { name: 'BMID', label: '销售部门', pick: retailDepartments },
+  { name: 'KHXX', label: '客户信息', untrimmed: true },
+  { name: 'TXY', label: '销售顾问', untrimmed: true },
+  { name: 'CJR', label: '创建人', untrimmed: true },
+  { name: 'XXLYSM', label: '信息来源说明', untrimmed: true },
+]
+
+const [progressInUse, code, caption] = codesInUse('U_KHZT', 'U_KHZT_ZTBM', 'U_KHZT_ZTMC')
+export const progressCondition = (name: string): Field => ({
+  name,
+  label: '跟踪状态',
+  blank: '全部',
+  lookUp: [() => progressInUse().then((rows) => rows && [{ [code]: '无', [caption]: '无' }, ...rows]), code, caption],
+})
+
+/** `prefix` is "CX" on a page of further conditions. */
+export const dateConditions = (prefix = ''): Field[] =>
+  Object.entries({ CJRQS: '创建日期(起)', CJRQE: '创建日期(止)', XCGZRQS: '下次跟踪日期(起)', XCGZRQE: '下次跟踪日期(止)' }).map(
+    ([name, label]) => ({ name: prefix + name, label, kind: 'date', stays: true }),
+  )
+
+/**
+ * The form of a page of further conditions; `fields` gives the field "客户状态" its place. `OQ00000572` names the states that
+ * it offers, and `OQ00000563` those that it starts with when the list brings none.
+ */
+export function useStateConditions(fields: (states: Field) => Field[]) {
+  let offered = Object.keys(customerStates)
+  const choice = (codes: string[]) => ({ ID: codes.join(','), MSG: codes.map((state) => customerStates[state]).join(',') })
+  const pick = () => answeredAs('KHZT', fixedChoice('选择客户状态', choice(offered).ID, choice(offered).MSG))
+  const form = useForm(fields({ name: 'CXKHZT', label: '客户状态', pick }))
+
+  void parameters('OQ00000563;OQ00000572').then((values) => {
+    if (!values) return
+    if (textOf(values.OQ00000572)) offered = offered.filter((state) => lists(values.OQ00000572, customerStates[state]))
+    const usual = offered.filter((state) => lists(textOf(values.OQ00000563, '有效,成功'), state))
+    if (!form.text('CXKHZT') && !form.shown('CXKHZT')) form.set('CXKHZT', choice(usual))
+  })
+  return form
+}

@@ -1,0 +1,63 @@
+/** How customers of every kind read: states, masked phones, brand registration; and the pickers of their code tables. */
+import { answeredAs, departments, openTable, tableChoice } from '../../choices'
+import { departmentsInUse } from '../../conditions'
+import { getCurUser } from '../../records'
+import { textOf, type Row } from '../../values'
+
+/** The codes of `U_KH_GDZT` with their names, in the order in which they are offered. */
+export const customerStates: Record<string, string> = {
+  意向: '初步意向',
+  初始: '初始',
+  有效: '有效信息',
+  无效: '无效信息',
+  成功: '合同签约',
+  失败: '死单',
+}
+export const stateName = ({ U_KH_GDZT }: Row) => customerStates[U_KH_GDZT] ?? textOf(U_KH_GDZT)
+
+const colours: Record<string, 'amber' | 'blue' | 'green' | 'red'> = { 意向: 'amber', 有效: 'blue', 成功: 'green', 失败: 'red' }
+/** The state as a card's tag. */
+export const stateTag = (row: Row): [string, (typeof colours)[string] | 'plain'] => [stateName(row), colours[row.U_KH_GDZT] ?? 'plain']
+
+/** One number or a comma list of them, as "138****5678"; masked, a list shows its first five. Dialling takes the unmasked one. */
+export function maskPhones(numbers: unknown, masked = true) {
+  if (!masked) return textOf(numbers)
+  const shown = textOf(numbers).split(',').filter(Boolean).slice(0, 5)
+  return shown.map((number) => `${number.slice(0, 3)}****${number.slice(-4)}`).join(',')
+}
+
+/** `PPDLZTXX` is a letter, a separator and a text. */
+export function brandState({ PPDLZTXX }: Row) {
+  const state = textOf(PPDLZTXX)
+  return { N: '未审核', Y: `成功,${state.slice(2)}`, V: `失败${state.slice(2)}` }[state[0]] ?? '未登录'
+}
+/** The choices of a list's condition `PPZT`. */
+export const brandStates: [string, string][] = [
+  ['ALL', '全部'],
+  ['', '未登录'],
+  ['N', '未审核'],
+  ['Y', '成功'],
+  ['V', '失败'],
+]
+
+export const isOwnCustomer = ({ KH_TXYID, KH_CJRID }: Row) => [KH_TXYID, KH_CJRID].includes(getCurUser().userid)
+
+/** Entries in use of a code table, for a select's `lookUp`: `codesInUse('KHDJ', 'KHDJ_ID', 'KHDJ_MC')`. */
+export const codesInUse = (table: string, code: string, name: string): [() => Promise<Row[] | undefined>, string, string] => [
+  () => openTable(table, `${code},${name}`, { [`${table}_TYBZ`]: 'N' }, code),
+  code,
+  name,
+]
+/** The same to pick from; `more` names further columns of the answer's rows. */
+export const codeChoice = (type: string, title: string, table: string, code: string, name: string, more = '') =>
+  answeredAs(type, tableChoice(title, table, `${code} as ID, ${name} as MSG${more}`, { [`${table}_TYBZ`]: 'N' }, code))
+
+export const sources = (more = '') => codeChoice('XXLY', '信息来源', 'U_XXLY', 'U_XXLY_ID', 'U_XXLY_MC', more)
+/** Brands that take registrations. */
+export const registrableBrands = (many = false) =>
+  answeredAs(
+    'PP',
+    tableChoice('品牌', 'U_PPWH', 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', { U_PPWH_TYBZ: 'N', U_PPWH_BBBZ: 'Y' }, 'U_PPWH_NAME', many),
+  )
+/** Several of the retail departments that the user may see. */
+export const retailDepartments = departments({ KJDWID: 'ZWTU026', CON: departmentsInUse.retail })
