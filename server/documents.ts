@@ -41,6 +41,8 @@ export interface Kind extends Omit<Access, 'instance'>, Partial<Omit<ListDeclara
     /** The columns of process and instance, when not `<table>_WFID` and `<table>_WFINST`. */
     columns?: [process: string, instance: string]
     summary?: (row: Row) => string
+    /** Where only some new records pass through it: which. The others get the instance "0", and no task limits them. */
+    needed?: (row: Row) => boolean
   }
   /** Refuses what may not be edited or deleted. */
   guard?: (row: Row, caller: Caller) => void
@@ -70,6 +72,7 @@ function build(app: Application, kind: Kind) {
   const all = () => app.table(table).filter(only)
   const byKey = (value: unknown) => all().find((row) => text(row[key]) === text(value))
   const byInstance = (value: unknown) => (approval && Number(value) ? all().find((row) => row[instanceColumn] === text(value)) : undefined)
+  const governed = (row: Row) => !!approval && (!approval.needed || !!Number(row[instanceColumn]))
   const visible = ({ user }: Caller) => all().filter(reaches(app, user, access))
   const mayRead = (row: Row, { user }: Caller) => reaches(app, user, access)(row)
 
@@ -82,7 +85,7 @@ function build(app: Application, kind: Kind) {
 
   function editable(members: Row, caller: Caller, right: 'CanEdit' | 'CanDelete' = 'CanEdit') {
     const row = find(members, caller)
-    if (approval) mustBeAllowed(app, row[instanceColumn], caller.user, right)
+    if (governed(row)) mustBeAllowed(app, row[instanceColumn], caller.user, right)
     if (owner && row[owner] !== caller.user.USRID) refuse(right === 'CanEdit' ? '没有编辑权限！' : '没有删除权限！')
     kind.guard?.(row, caller)
     return row
@@ -108,7 +111,8 @@ function build(app: Application, kind: Kind) {
     if (values[key] && app.find(table, key, values[key])) refuse(`${title} ${values[key]} 已存在！`)
     const row: Row = { ...values, [key]: values[key] || (prefix ? documentNumber(app, prefix) : app.next(table, 6)) }
     if (owner) row[owner] = user.USRID
-    if (approval) {
+    if (approval?.needed?.(row) === false) Object.assign(row, { [processColumn]: '', [instanceColumn]: '0' })
+    else if (approval) {
       const start = { title: `${title} ${row[key]}`, summary: approval.summary?.(row), daysAgo, step }
       Object.assign(row, { [processColumn]: approval.process, [instanceColumn]: startProcess(app, approval.process, user, start) })
     }
@@ -172,7 +176,7 @@ function build(app: Application, kind: Kind) {
     save,
     remove(members: Row, caller: Caller) {
       const row = editable(members, caller, 'CanDelete')
-      if (approval) dropProcess(app, row[instanceColumn])
+      if (governed(row)) dropProcess(app, row[instanceColumn])
       setLines(row, Object.fromEntries(Object.keys(lines).map((name) => [name, []])))
       app.table(table).splice(app.table(table).indexOf(row), 1)
     },

@@ -16,6 +16,8 @@ export interface DocumentOptions {
   /** The operation that reads the document. */
   view: string
   shape?: Shape
+  /** Finds the head, where element 1 of the reply only holds it. */
+  head?: (holder: Row) => Row | undefined
   /** The key's name in requests, the extra that brings it, and the column that holds it. */
   key: [member: string, extra: string, column: string]
   /** Further members of the request. */
@@ -43,12 +45,19 @@ export interface DocumentOptions {
   loaded?: (row: Row, reply: Reply) => void
 }
 
+interface Removal {
+  record?: Row
+  event?: string
+  withInstance?: boolean
+}
+
 export function useDocument(options: DocumentOptions) {
   const { view, shape, key, workflow, reports = 'always' } = options
   const [member, extra, column] = key
   const page = usePage()
   const reply = shallowRef<Reply>()
-  const row = computed<Row>(() => reply.value?.[1] ?? {})
+  const headOf = options.head ?? ((holder: Row) => holder)
+  const row = computed<Row>(() => (reply.value && headOf(reply.value[1])) ?? {})
   const loading = ref(false)
   let change: '' | 'EDIT' | 'DELETE' = ''
   let loads = 0
@@ -73,6 +82,7 @@ export function useDocument(options: DocumentOptions) {
     if (own !== loads) return
     loading.value = false
     if (!loaded?.[1]) return
+    if (!headOf(loaded[1])) return toast('未查询到数据！')
     reply.value = loaded
     options.loaded?.(loaded[1], loaded)
     if (workflow?.step && textOf(loaded[1][workflow.step]) !== page.extra('sWPID')) change = 'EDIT'
@@ -103,6 +113,7 @@ export function useDocument(options: DocumentOptions) {
     /** The last successful reply, whole, as editors take it. */
     reply,
     id: computed(id),
+    governed: computed(governed),
     load,
     /** Shows another record of the kind; until that has come, the page's record stays what it is. */
     turnTo,
@@ -121,10 +132,10 @@ export function useDocument(options: DocumentOptions) {
       return rights?.[right] === true
     },
     /** Deletes after a question, then leaves. `record` names it where the delete wants other members than the view. */
-    async remove(operation: string, { record = { [member]: id() }, event }: { record?: Row; event?: string } = {}) {
+    async remove(operation: string, { record = { [member]: id() }, event, withInstance = !!workflow }: Removal = {}) {
       if (!(await confirm('是否删除当前记录？', { ok: '删除' }))) return
       const BDO = JSON.stringify([record])
-      if (!(await ask(operation, workflow ? { WFINST: instance(), BDO } : { BDO }))) return
+      if (!(await ask(operation, withInstance ? { WFINST: instance(), BDO } : { BDO }))) return
       change = 'DELETE'
       if (event) page.tell(event)
       await page.back()

@@ -5,8 +5,8 @@ import { lineNumbers, linesText, type Line } from '@/logic/lines'
 import { lists, rowsOf, type Row } from '@/logic/values'
 import { usePage } from '../page/page'
 
-/** The extra that brings the lines to a line editor, and the members of its answer. */
-export type LineNames = [handed: string, edited: string, deleted: string]
+/** The extra that brings the lines to a line editor, the members of its answer, and the member that numbers travelling lines where that isn't `XH`. */
+export type LineNames = [handed: string, edited: string, deleted: string, number?: string]
 export const usualNames: LineNames = ['sWLXX', 'editID', 'delID']
 
 interface LinesOptions {
@@ -15,6 +15,8 @@ interface LinesOptions {
   /** The line editor's page. */
   editor: string
   names?: LineNames
+  /** What the line editor gets of a line, when not all of it. */
+  hand?: (line: Line) => Row
   /** What goes to the line editor with the lines. */
   extras?: () => Row
   /** Takes the line editor's values over, where others follow from them. */
@@ -23,8 +25,8 @@ interface LinesOptions {
 
 export type Lines = ReturnType<typeof useLines>
 
-export function useLines({ start, editor, names = usualNames, extras, take = Object.assign }: LinesOptions) {
-  const [handed, edited, deleted] = names
+export function useLines({ start, editor, names = usualNames, hand = (line) => line, extras, take = Object.assign }: LinesOptions) {
+  const [handed, edited, deleted, number = 'XH'] = names
   const page = usePage()
   const lines = ref<Line[]>([])
   const numbers = lineNumbers(start)
@@ -39,7 +41,7 @@ export function useLines({ start, editor, names = usualNames, extras, take = Obj
   function apply(answer: Row) {
     remove(({ XH }) => lists(answer[deleted], XH))
     for (const values of rowsOf(answer[edited])) {
-      const line = lines.value.find(({ XH }) => XH === String(values.XH))
+      const line = lines.value.find(({ XH }) => XH === String(values[number]))
       if (line) take(line, values)
     }
   }
@@ -59,7 +61,7 @@ export function useLines({ start, editor, names = usualNames, extras, take = Obj
     async edit(chosen: Line[] = lines.value) {
       if (!chosen.length) return
       open++
-      const answer = await page.pick<Row>(editor, { [handed]: JSON.stringify(chosen), ...extras?.() })
+      const answer = await page.pick<Row>(editor, { [handed]: JSON.stringify(chosen.map(hand)), ...extras?.() })
       open--
       if (answer) apply(answer)
     },
