@@ -204,6 +204,15 @@ export async function top() {
 export const childOf = (visit: Visit, index = 0) => new Visit(visit.window.children[index])
 export const windowOf = (id: string) => findWindow(id)
 
+/** Taps a picked field and answers in the picker's place; gives the picker's window. */
+export async function pick(page: Visit, field: string, choice: Row) {
+  await page.tapOn(`[data-field=${field}] button`)
+  const { window } = await top()
+  window.answer(choice)
+  await settle()
+  return window
+}
+
 /** Opens a picker as a page does, runs what the user does in it, and gives its answer. */
 export async function pickFrom(path: string, extras: Values, act: (picker: Visit) => Promise<unknown>) {
   const window = openWindow(path, extras)!

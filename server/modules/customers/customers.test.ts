@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Row } from '../../app'
 import { createApplication } from '../../create'
 
 const app = createApplication()
@@ -14,4 +15,24 @@ test("only the user's own unapproved brand registrations count against the quota
   expect(run('DLG_PPDLBBSLKZ_RUN')).toEqual({ OQ00000467: '3', DLSL: '1' })
   app.parameters.OQ00000467 = ''
   expect(() => run('DLG_PPDLBBSLKZ_RUN')).toThrow('未查询到数据！')
+})
+
+const as = (user: string, operation: string, members: Row) => () =>
+  app.run(operation, members, { user: app.find('USERS', 'USRID', user)!, clientId: '', files: [] })
+
+test.each<[string, string, Row, string]>([
+  ['INSTALL', 'SO_KHWH_UPTKHGDZT', { KHID: 'KH10001', KHZT: '失败' }, '没有此客户的权限！'],
+  ['SALES', 'SO_KHWH_VIEW', { KHID: 'KH10007' }, '没有此客户的权限！'],
+  ['SALES', 'SO_KHFP_RUN', { KHID: 'KH10002', XXSGWID: 'SALES' }, '不能分配'],
+  ['SALES', 'SO_KHWH_DEL', { BDO: { KHID: 'KH10002' } }, '只有初步意向的客户才能删除！'],
+  ['SALES', 'SO_KHWH_DEL', { BDO: { KHID: 'KH10001' } }, '该客户已有业务单据，不允许删除！'],
+  ['SALES', 'SO_KHWH_UPTKHGZ', { KHID: 'KH10001', TYPE: 'DEL', XH: '99' }, '跟踪记录不存在！'],
+])('%s is refused %s %j', (user, operation, members, refusal) => {
+  expect(as(user, operation, members)).toThrow(refusal)
+})
+
+test('an address repeats by its parts, and never its own customer', () => {
+  const KHDZ = JSON.stringify([{ DZ: '另一种写法', XQ: 'XQ01', NO: '1', UNIT: '', ROOM: '101' }])
+  expect(run('SO_KHWH_KHCFQK', { KHID: '', KHDZ, KHDH: '[{"TEL":""}]' })).toEqual({ CFLX: 'KHDZ', KH_TXY: '张伟' })
+  expect(() => run('SO_KHWH_KHCFQK', { KHID: 'KH10001', KHDZ })).toThrow('未查询到数据！')
 })

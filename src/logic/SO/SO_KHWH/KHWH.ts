@@ -92,7 +92,8 @@ export function addressFault(addresses: Row[], rules: Rules) {
 export const isPhone = (text: string) => /^[0-9]{7,11}$/.test(text)
 export const isAmount = (text: string) => /^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(text)
 
-export function repeatQuestion({ CFLX, KH_TXY }: Row = {}) {
-  const [own, other] = { KHDH: ['电话号', '电话号码'], KHDZ: ['地址', '地址'] }[textOf(CFLX)] ?? []
-  return own ? `您报备客户${own}与${textOf(KH_TXY)}的客户${other}重复，请注意！是否继续保存？` : ''
-}
+export const repeatQuestion = ({ CFLX, KH_TXY }: Row = {}) =>
+  ({
+    KHDH: `您报备客户电话号与${textOf(KH_TXY)}的客户电话号码重复，请注意！是否继续保存？`,
+    KHDZ: `您报备客户地址与${textOf(KH_TXY)}的客户地址重复，请注意！是否继续保存？`,
+  })[textOf(CFLX)] ?? ''

@@ -1,0 +1,232 @@
+import { expect, test } from 'vitest'
+import type { Row } from '@/logic/values'
+import { shownDialogs } from '@/platform/dialogs'
+import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+
+const view = (KHID: string, extras: Row = {}) => visit('html/SO/SO_KHWH/khview-father', { KHID, KJDWID: '01', ...extras })
+async function act(page: Visit, entry: string) {
+  await page.tap('操作')
+  await page.tap(entry)
+  return top()
+}
+const shownId = (page: Visit) => /客户编码(KH\d+)/.exec(page.text)![1]
+const [previous, next] = ['[aria-label=上一个客户]', '[aria-label=下一个客户]']
+
+test('further conditions start with the usual states, count from the next load, and go on to the view', async () => {
+  Object.assign(logIn('BOSS').parameters, { OQ00000563: '意向,失败,有效信息', OQ00000572: '初步意向,有效信息,合同签约' })
+  const rows = childOf(await visit('html/SO/SO_KHWH/khlist'))
+  await rows.tap('查询')
+  await rows.tap('更多')
+  const further = await top()
+  expect(further.value('CXKHZT')).toBe('初步意向')
+  await further.type('CXPPZT', '')
+  await further.type('CXGZZT', '无')
+  await further.tap('确定')
+  expect(sentTo('SO_KHWH_RUN')).toMatchObject([{ KHZT: '', PPZT: 'ALL', PAGEINDEX: '1', PAGESIZE: '10' }])
+
+  await rows.tap('更多')
+  const again = await top()
+  expect([again.value('CXPPZT'), again.value('CXGZZT')]).toEqual(['', '无'])
+  const picker = await pick(again, 'CXKHZT', { ID: ['意向', '有效'], MSG: ['初步意向', '有效信息'] })
+  expect(picker.extras).toMatchObject({ sID: '意向,有效,成功', sMSG: '初步意向,有效信息,合同签约' })
+  await again.tap('确定')
+  await rows.tapOn('.panel .main')
+  const cards = rows.element.querySelectorAll('.card')
+  await rows.tapOn('.card')
+  expect(sentTo('SO_KHWH_VIEW')).toMatchObject([{ KHZT: '意向,有效', GZZT: '无', PPZT: '', KHXX: '' }])
+
+  const page = await top()
+  await page.tapOn(previous)
+  expect(toasts()).toEqual(['已经是第一个了！！'])
+  expect(cards.length).toBeGreaterThan(1)
+  for (const card of cards) {
+    expect(card.textContent).toContain(page.find('.customer-head h2').textContent)
+    await page.tapOn(next)
+  }
+  expect(toasts()).toEqual(['已经是最后一个了！！'])
+})
+
+test('actions write to the customer on the screen, also after a failed step and in another company', async () => {
+  logIn()
+  const page = await view('KH10003', { KHZT: '有效,意向', KHXX: 'KH1000' })
+  answer('SO_KHWH_VIEW', refused('暂时无法读取'))
+  await page.tapOn(next)
+  const status = await act(page, '客户状态')
+  expect([shownId(page), status.window.extras]).toEqual(['KH10003', { KHID: 'KH10003', KJDWID: '01' }])
+  status.window.close()
+
+  answer('SO_KHWH_VIEW', () => undefined)
+  await page.tapOn(next)
+  expect([shownId(page), (await act(page, '客户状态')).window.extras]).toEqual(['KH10004', { KHID: 'KH10004', KJDWID: '02' }])
+})
+
+test('amounts are exact and grouped, and a masked phone is dialled in full', async () => {
+  logIn()
+  const KHSO = [{ SO_SOID: 'XS1', SO_ZJE: '1234567.3', SO_YDKJE: '1235567.4' }]
+  const KHSK = [{ XSSK_SKJE: '', SOZJE: '0.3', SOYDKJE: '0.1' }]
+  const KHDH = [{ U_KHDH_TEL: '1' }, { U_KHDH_TEL: '13812345678' }]
+  answer(
+    'SO_KHWH_VIEW',
+    answered({ KH_KHID: 'KH1', KHSO, KHSK, KHDH, OQ00000536: 'Y', OQ00000356: 'N', PPDLZTXX: 'V,重复', U_KH_CJSJ: '2020-01-02' }),
+  )
+  const page = await view('KH1')
+  await page.tap('订单')
+  await page.tap('收款')
+  for (const text of ['订单金额1,234,567.3', '未回款金额-1,000.1', '收款金额0', '应收金额0.2', '失败重复', '最后跟踪时间2020-01-02'])
+    expect(page.text).toContain(text)
+  expect(page.text).not.toContain('13812345678')
+  expect(page.element.querySelectorAll('.dial')).toHaveLength(1)
+  await page.tap('138****5678')
+  expect(shownDialogs.dialogs[0].text).toBe('是否拨打 13812345678 电话？')
+})
+
+test('a follow-up is added, changed and deleted; the head follows', async () => {
+  const server = logIn()
+  const page = await view('KH10069')
+  await page.tapOn('[role=tab]:nth-child(2)')
+  await page.tapOn('.line-bar button')
+  const editor = await top()
+  await editor.tap('确定')
+  expect(toasts()).toEqual(['状态不允许为空！'])
+  await pick(editor, 'GZZT', { ID: '04', MSG: '已报价' })
+  await editor.type('BZ', ' 等回复 ')
+  await editor.tap('确定')
+  expect(sentTo('SO_KHWH_UPTKHGZ')).toMatchObject([{ KHID: 'KH10069', TYPE: 'ADD', GZZT: '04', BZ: ' 等回复 ', XH: '', XCGZRQ: '' }])
+  expect(page.text).toContain('跟踪状态已报价')
+
+  await page.tapOn('.swipe-actions button')
+  await choose('确认')
+  await (await top()).tap('确定')
+  expect(sentTo('SO_KHWH_UPTKHGZ')[1]).toMatchObject({ TYPE: 'EDIT', GZZT: '04', XH: '1', BZ: ' 等回复 ' })
+  await page.tapOn('.swipe-actions button:last-child')
+  await choose('确认')
+  expect(page.text).not.toContain('等回复')
+
+  server.parameters.OQ00000551 = 'N'
+  const fixed = await view('KH10001')
+  await fixed.tapOn('[role=tab]:nth-child(2)')
+  expect([!!fixed.element.querySelector('.follow-up'), !!fixed.element.querySelector('.swipe-actions')]).toEqual([true, false])
+})
+
+test('a reason goes only with a lost sale, and only a lead can be deleted', async () => {
+  const server = logIn('BOSS')
+  const page = await view('KH10071')
+  const status = await act(page, '客户状态')
+  await pick(status, 'KHZT', { ID: ['失败'], MSG: ['死单'] })
+  await pick(status, 'SDYY', { ID: '01', MSG: '价格偏高' })
+  await pick(status, 'KHZT', { ID: ['有效'], MSG: ['有效信息'] })
+  await status.tap('确定')
+  expect(sentTo('SO_KHWH_UPTKHGDZT')).toMatchObject([{ KHZT: '有效', SDYY: '' }])
+  await page.tap('操作')
+  expect(page.text).toContain('客户状态有效信息')
+  expect(page.text).not.toContain('删除')
+
+  const lead = await view('KH10076')
+  await act(lead, '删除')
+  await choose('删除')
+  expect([lead.window.closed, server.find('KH', 'KH_KHID', 'KH10076')]).toEqual([true, undefined])
+})
+
+test('an adjusted address follows its parts, and takes no position from another', async () => {
+  logIn()
+  const page = await view('KH10001')
+  const adjust = await act(page, '调整地址')
+  expect([adjust.value('DZ'), adjust.value('MAPDZ')]).toEqual(['徐汇区天钥桥路188弄1号101室', '徐汇区天钥桥路188弄1号'])
+  await adjust.type('NO', '无')
+  expect(adjust.value('DZ')).toBe('徐汇区天钥桥路188弄翠湖天地101')
+
+  await adjust.tapOn('[data-field=XH] button')
+  const picker = await top()
+  await picker.tapOn('.list-row:nth-child(2) input')
+  await picker.tap('确认')
+  await pick(adjust, 'QY', { ID: '3103', MSG: '闵行区' })
+  expect([adjust.value('XQ'), adjust.value('DZ')]).toEqual(['请选择', '闵行区2-102'])
+  await pick(adjust, 'XQ', { ID: 'XQ09', MSG: '联星村自建房' })
+  await adjust.type('DZ', '联星村8组21号')
+  await adjust.tap('确定')
+  expect(sentTo('SO_TZDZ_SAVE')).toMatchObject([{ TYPE: 'EDIT', BDO: { XH: '2', QY: '3103', XQ: 'XQ09', JD: '', MAPDZ: '' } }])
+  expect(page.text).toContain('联星村8组21号')
+})
+
+test.each([
+  ['QJ', '工业园区'],
+  ['DJQJ', '苏州市,工业园区'],
+  ['ALL', '江苏省苏州市工业园区'],
+])('in the mode %s a region reads %s', async (DQMS, name) => {
+  logIn()
+  const adjust = await visit('html/SO/SO_KHWH/KHWH_TZDZ', { KHID: 'KH10001', DQMS })
+  await adjust.tapOn('[data-field=XQ] button')
+  expect(toasts()).toEqual(['请先选择区域'])
+  await pick(adjust, 'QY', { ID: '320502', MSG: '工业园区' })
+  expect(adjust.value('DZ')).toBe(name)
+})
+
+test.each([
+  [answered({ OQ00000467: '', DLSL: '99' }), ''],
+  [answered({ OQ00000467: '10', DLSL: '9' }), ''],
+  [answered({ OQ00000467: '10', DLSL: '10' }), '未审批报备超过允许报备数量'],
+  [refused('未查询到数据！'), ''],
+  [refused('不允许'), '不允许'],
+])('the quota %j keeps a registration back with "%s"', async (reply, message) => {
+  logIn()
+  answer('DLG_PPDLBBSLKZ_RUN', reply)
+  const opened = await act(await view('KH10001'), '品牌登陆')
+  expect([opened.window.id === 'PPDL', toasts()[0] ?? '']).toEqual([!message, message])
+})
+
+test('a brand is registered with the parts of its address, after a question when the customer has it', async () => {
+  logIn()
+  const page = await view('KH10019')
+  const brand = await act(page, '品牌登陆')
+  await pick(brand, 'PPID', { ID: 'ST', MSG: '森拓' })
+  await pick(brand, 'SJSID', { ID: 'HY0001', MSG: '沈嘉文' })
+  await brand.type('SJS', '别人')
+  await brand.tap('保存')
+  expect(toasts()).toEqual(['经纪人编码和名称不匹配，请重新选择经纪人！'])
+  await brand.type('SJS', '沈嘉文')
+  await brand.type('BZ', '二期')
+  await brand.tap('保存')
+  expect(shownDialogs.dialogs[0].text).toBe('该客户已存在[森拓]的报备，是否继续？')
+  await choose('否')
+  await brand.tap('保存')
+  await choose('是')
+  const [{ BDO }, ...again] = sentTo('DLG_PPDL_SAVE')
+  expect(Object.keys(BDO).join(' ')).toBe(
+    'KJDWID PPID LXR TXYID TXY KHFL KHMC GCXMMC GCXMID LXRXM TELXM DZ QY XQ NO UNIT ROOM MJ HX BZXM CPXLID GG BZCP XMZT KHID SJSID SJS',
+  )
+  expect([BDO, again]).toMatchObject([{ LXR: '张伟', XQ: 'XQ07', NO: '19', XMZT: '01', BZXM: '二期', BZCP: '二期', SJSID: 'HY0001' }, []])
+  expect(page.text).toContain('品牌登录状态未审核')
+})
+
+test("a dealer's registration wants a typed address and contact; a project's takes its own", async () => {
+  logIn('BOSS')
+  const dealer = await visit('html/SO/SO_PUB/PPDL', { YWLX: 'FX', KHID: 'KH20002', LXRXM: '不用' })
+  await pick(dealer, 'PPID', { ID: 'HN', MSG: '恒暖' })
+  for (const [field, message] of Object.entries({ DZ: '请选择项目地址', LXRXM: '请填写联系人', TELXM: '请选择联系人电话' })) {
+    await dealer.tap('保存')
+    expect(toasts()).toEqual([message])
+    await dealer.type(field, '1')
+  }
+  const project = await visit('html/SO/SO_PUB/PPDL', { YWLX: 'GZ', KHID: 'KH20006', DZXX: '肇嘉浜路789号', GCXMID: 'XM1', LXRXM: '王工' })
+  await pick(project, 'PPID', { ID: 'HN', MSG: '恒暖' })
+  await project.tap('保存')
+  expect(sentTo('DLG_PPDL_SAVE')).toMatchObject([{ BDO: { DZ: '肇嘉浜路789号', GCXMID: 'XM1', LXRXM: '王工', QY: '' } }])
+})
+
+test('a salesperson assigns only the own customers; a refusal keeps the choice open', async () => {
+  logIn()
+  await act(await view('KH10002'), '分配')
+  expect(toasts()).toEqual(['创建人或销售顾问和当前系统账号不一致，不能分配！'])
+
+  const page = await view('KH10001')
+  const users = await act(page, '分配')
+  await users.tap('确认')
+  expect(toasts()).toEqual(['你没选择任何数据!'])
+  for (const name of ['张伟', '蔡丽']) {
+    await users.tapOn(`[aria-label=${name}]`)
+    await users.tap('确认')
+  }
+  expect(sentTo('SO_KHFP_RUN')[1]).toEqual({ KHID: 'KH10001', YXSGWID: 'SALES', XXSGWID: 'CAILI', XXSGWMC: '蔡丽', KJDWID: '01' })
+  expect([toasts()[0], users.window.closed]).toEqual(['分配成功！', true])
+  expect(page.text).toContain('静安门店 - 蔡丽')
+})
