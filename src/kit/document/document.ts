@@ -20,12 +20,16 @@ export interface DocumentOptions {
   head?: (holder: Row) => Row | undefined
   /** The key's name in requests, the extra that brings it, and the column that holds it. */
   key: [member: string, extra: string, column: string]
-  /** Further members of the request. */
-  members?: () => Row
+  /** The key's name in `refreshrecord`, where it isn't the one in requests. */
+  reportedAs?: string
+  /** Further members of the request, given the last record; it is empty at first. */
+  members?: (row: Row) => Row
   workflow?: {
     id: string | ((row: Row) => string)
     /** The columns of workflow id and instance. */
     columns: [id: string, instance: string]
+    /** What is sent while no instance is known, where that isn't "0". */
+    noInstance?: string | number
     /** Attachments are offered in the bar. */
     attachments?: boolean
     /** Some documents are in no workflow: they have no instance. */
@@ -41,6 +45,8 @@ export interface DocumentOptions {
   reports?: 'always' | 'deleted' | 'never'
   /** Which news of an editor make it load anew; all of them without this. */
   renews?: (detail: Row) => boolean
+  /** Runs when the user has been told that the server refuses to show the document. */
+  refused?: () => unknown
   /** Runs after each successful load. */
   loaded?: (row: Row, reply: Reply) => void
 }
@@ -70,15 +76,17 @@ export function useDocument(options: DocumentOptions) {
 
   const load = () => turnTo(id())
   async function turnTo(wanted: string) {
-    const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST: instance() }
+    const WFINST = instance() === '0' ? (workflow?.noInstance ?? '0') : instance()
+    const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST }
     const own = ++loads
     loading.value = true
     const refused = (error: Row) => {
       toast(refusal([{}, error]))
-      showBar()
+      if (workflow?.evenRefused) showBar()
+      options.refused?.()
     }
-    const members = pack({ [member]: wanted, ...options.members?.(), ...flow }, shape)
-    const loaded = await askReply(view, members, workflow?.evenRefused ? { refused } : {})
+    const members = pack({ [member]: wanted, ...options.members?.(row.value), ...flow }, shape)
+    const loaded = await askReply(view, members, { refused })
     if (own !== loads) return
     loading.value = false
     if (!loaded?.[1]) return
@@ -93,7 +101,7 @@ export function useDocument(options: DocumentOptions) {
       tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(row.value), page.window)
   }
 
-  const report = (type: typeof change) => page.tell('refreshrecord', { REFRESHTYPE: type, [member]: id(), WFINST: instance() })
+  const report = (type: typeof change) => page.tell('refreshrecord', { REFRESHTYPE: type, [options.reportedAs ?? member]: id(), WFINST: instance() })
 
   page.on('refresh refresh1', (detail) => {
     if (options.renews?.(detail ?? {}) === false) return

@@ -35,6 +35,8 @@ export interface Field {
   hidden?: Rule
   locked?: Rule
   placeholder?: string
+  /** A link at the right of a text area's label. */
+  link?: [caption: string, run: (form: Form) => unknown]
   lines?: number
   /** Sent with its surrounding blanks. */
   untrimmed?: boolean
