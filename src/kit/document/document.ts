@@ -101,7 +101,8 @@ export function useDocument(options: DocumentOptions) {
       tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(row.value), page.window)
   }
 
-  const report = (type: typeof change) => page.tell('refreshrecord', { REFRESHTYPE: type, [options.reportedAs ?? member]: id(), WFINST: instance() })
+  const report = (type: typeof change) =>
+    page.tell('refreshrecord', { REFRESHTYPE: type, [options.reportedAs ?? member]: id(), WFINST: instance() })
 
   page.on('refresh refresh1', (detail) => {
     if (options.renews?.(detail ?? {}) === false) return

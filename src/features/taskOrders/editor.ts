@@ -1,0 +1,113 @@
+/** What the editors of the head form and the line form share: their common fields, how a business source fills them, and the save. */
+import { ask, con, isYes } from '@/logic/ask'
+import { company } from '@/logic/choices'
+import { businessSources, isFromSale, taskSource } from '@/logic/DC/taskOrder'
+import { textOf, type Row } from '@/logic/values'
+import { usePage, type Check, type Choice, type Field, type Form, type Pick } from '@/kit'
+import { appendsToRemark } from './remark'
+
+/** A field that is stored under its own name in the head. */
+export const stored = (name: string, label: string, more: Partial<Field> = {}): Field => ({ name, label, from: `U_GCRWD_${name}`, ...more })
+export const area = (name: string, label: string) => stored(name, label, { kind: 'area', lines: 2 })
+
+interface Edition {
+  /** The form's own fields that choosing a sales order empties, and what it takes from that order. */
+  emptiedBySale?: string[]
+  takeSale?: (sale: Row, form: Form) => void
+  /** The form's own fields that go when the business source changes. */
+  emptiedBySource?: string[]
+}
+/** What a source document brings. */
+const sourced = ['KHID', 'KHMC', 'KHDZ', 'KHDH', 'XTMC', 'XSGW', 'SJS', 'HKBL']
+
+export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = [] }: Edition) {
+  const page = usePage()
+  const editing = page.extra('TYPE') === 'EDIT'
+  const record: Row = editing && isYes(page.extras.RWDXX) ? (page.extras.RWDXX[1] ?? {}) : {}
+  const defaults: Row = (!editing && page.extras.jSONDEF?.[1]) || {}
+  const anySale = (editing ? page.extra('OQ00000167') : defaults.OQ00000167) === 'Y'
+  let installingCompany = textOf(editing ? record.KJDW_AZGSID : defaults.AZGSID)
+
+  function sourcePicker(form: Form): Pick {
+    const KJDWID = form.text('KJDWID') + (installingCompany && `,${installingCompany}`)
+    if (form.values.YWLX === 'K') return ['html/pub/selkh', { KJDWID }]
+    if (form.values.YWLX === 'T') return ['html/pub/SELGCTSD', { KJDWID, bFilterKJDW: 'N' }]
+    return ['html/pub/SelSODD', { defZT: 'F', bReadonly: !anySale }]
+  }
+  const take = (form: Form, values: Row) => Object.entries(values).forEach(([name, value]) => form.set(name, textOf(value)))
+
+  async function GetCXSObyID(SOID: string, form: Form) {
+    form.clear(...sourced, ...emptiedBySale)
+    const [sale] = (SOID && (await ask('NT_GETCXSOBYID', { SOID }))) || []
+    if (!sale || form.values.BJLLID !== SOID) return
+    const { HKBL, SO_KHID: KHID, U_SO_KHMC: KHMC, U_SO_KHDZ: KHDZ, U_SO_KHDH: KHDH, SO_TXY: XSGW, U_SO_SJS: SJS, SO_AZDZ: AZKHXX } = sale
+    take(form, { HKBL, KHID, KHMC, KHDZ, KHDH, XSGW, SJS, AZKHXX })
+    form.set('XTMC', { ID: sale.U_SO_XTXX, MSG: sale.U_GCXTFL_NAME })
+    takeSale?.(sale, form)
+  }
+  function takeSource({ ID, KHID, KHMC, KHDZ, KHDH, MOBILE, TXY }: Choice, form: Form) {
+    if (form.values.YWLX === 'K') return take(form, { BJLLID: KHID, KHID, KHMC, KHDZ, KHDH: MOBILE, XSGW: TXY, XTMC: '', SJS: '' })
+    if (form.values.YWLX === 'T') return take(form, { BJLLID: ID, KHID, KHMC, KHDZ, KHDH })
+    take(form, { BJLLID: ID })
+    void GetCXSObyID(textOf(ID), form)
+  }
+
+  async function takeQuotation(form: Form) {
+    if (!isFromSale(form.values.YWLX, form.text('BJLLID'))) return
+    const rows = await ask('DC_GCD_GETSOMXINF', con({ SOID: form.text('BJLLID') }))
+    if (!rows) return
+    const kept = form.text('BZ') && (await appendsToRemark()) ? `${form.text('BZ')} ` : ''
+    form.enter('BZ', kept + textOf(rows[0]?.INFO))
+  }
+
+  const fields = {
+    ID: stored('ID', '任务单号', { kind: 'read', star: true, hidden: !editing }),
+    KJDWID: stored('KJDWID', '公司', {
+      star: true,
+      pick: company,
+      picked: ({ AZGSID }) => (installingCompany = textOf(AZGSID)),
+      locked: editing,
+      value: { ID: defaults.KJDWID, MSG: defaults.KJDWJC },
+      from: ['U_GCRWD_KJDWID', 'KJDW_JC'],
+    }),
+    YWLX: stored('YWLX', '业务来源', {
+      kind: 'select',
+      star: true,
+      options: Object.entries(businessSources),
+      value: 'B',
+      // A number means nothing under another source.
+      typed: (form) => form.clear('BJLLID', ...sourced, ...emptiedBySource),
+    }),
+    BJLLID: stored('BJLLID', '业务单号', { star: true, pick: sourcePicker, picked: takeSource }),
+    HKBL: stored('HKBL', '回款比例(%)', { kind: 'read' }),
+    XTMC: stored('XTMC', '系统名称', { star: true, from: ['U_GCRWD_XTMC', 'U_GCXTFL_NAME'] }),
+    RWLY: stored('RWLY', '任务来源', { star: true, pick: taskSource, from: ['U_GCRWD_RWLY', 'U_GCRWLY_MC'] }),
+    AZKHXX: stored('AZKHXX', '安装客户信息'),
+    BZ: { ...area('BZ', '备注'), link: ['报价明细', takeQuotation] } satisfies Field,
+  }
+  const customer = [
+    stored('KHID', '客户编码', { kind: 'read', star: true }),
+    stored('KHMC', '客户名称', { kind: 'read' }),
+    stored('KHDZ', '客户地址', { kind: 'read', star: true }),
+    stored('KHDH', '客户电话', { kind: 'read' }),
+    stored('XSGW', '销售顾问', { kind: 'read' }),
+    stored('SJS', '设计师', { kind: 'read', hidden: true }),
+  ]
+
+  return {
+    title: editing ? '编辑工程任务单' : '新增工程任务单',
+    fields,
+    customer,
+    /** A start value that only a new order has. */
+    whenNew: (value: string) => (editing ? '' : value),
+    SetHead: (form: Form) => record.U_GCRWD_ID && form.fill(record),
+    async SaveData(operation: string, form: Form, members: string, checks: Check[]) {
+      const common: Check[] = [
+        ['KJDWID', '公司不允许为空！'],
+        ['BJLLID', '业务单号不允许为空！'],
+      ]
+      if (!form.passes([...common, ...checks])) return
+      if (await ask(operation, { TYPE: editing ? 'EDIT' : 'ADD', BDO: form.bdo(members) })) page.saved()
+    },
+  }
+}

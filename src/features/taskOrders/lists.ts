@@ -1,0 +1,73 @@
+/** What the lists of task orders share, the installers' too: a list is `useList` with these pieces, and a `TaskCard` for each row. */
+import { toast } from '@/platform/dialogs'
+import { askReply } from '@/logic/ask'
+import { progressStates } from '@/logic/DC/taskOrder'
+import { parameters } from '@/logic/tavopub'
+import { taskScopes, tavosys } from '@/logic/tavosys'
+import { daysFromToday, lists, switchAt, textOf, type Row } from '@/logic/values'
+import type { Field, List, Page } from '@/kit'
+
+export type Mark = [text: string, colour: 'green' | 'red']
+
+export const headTabs: [string, string][] = [
+  ['0', '未派工'],
+  ['1', '未接单'],
+  ['2', '进行中'],
+  ['3', '已完成'],
+]
+export const lineTabs: [string, string][] = [
+  ['1', '施工中'],
+  ['2', '施工结束'],
+]
+/** Where the menu says that tasks have to be accepted, the list starts with those that aren't. */
+export const startTab = (page: Page) => (page.extra('OQ00000348') === 'Y' ? '1' : '2')
+
+export const sortColumns: [string, string][] = [
+  ['小区', 'KHDQ_DQMC'],
+  ['部门', 'BM_MC'],
+  ['销售', 'U_GCRWD_XSGW'],
+  ['施工', 'U_GCRWD_DQFWR'],
+  ['监理', 'U_GCRWD_DQJLR'],
+  ['进度', 'GCJD_JDZT'],
+]
+
+/** Goes with `first: { SWLX: 'W' }`: a list starts with what waits for the user, whichever scope the panel shows. */
+export function scopeField(): Field {
+  const scopes = taskScopes()
+  return { name: 'SWLX', label: '事务类型', kind: 'select', options: scopes, value: scopes[0]?.[0] }
+}
+/** The panel shows the scope that the user's role prefers; it counts from "查询". */
+export async function showPreferredScope(list: List) {
+  const preferred = textOf((await parameters('OQ00000342'))?.OQ00000342)
+  if (preferred && lists(tavosys.getCurUser().wfswlx, preferred)) list.form.set('SWLX', preferred)
+}
+
+/** The first service day that a list starts with travels without leading zeros. */
+export const daysBack = (days: number) => daysFromToday(-days).replaceAll('-0', '-')
+
+/** The conditions of `DC_GCD_RUN`, in its lists and its picker. */
+export const headConditions = (FWRQS = ''): Field[] => [
+  { name: 'KHID', label: '客户编码' },
+  { name: 'KHXX', label: '客户信息' },
+  { name: 'RWDID', label: '任务单号' },
+  { name: 'JDZT', label: '进度状态', pick: progressStates },
+  { name: 'GCJD', label: '工程进度', pick: ['html/pub/selRWLX', { sMulti: 'Y', RWLXFL: '工程进度' }], live: true },
+  { name: 'FWRQS', label: '服务日期(起)', kind: 'date', value: FWRQS },
+  { name: 'FWRQE', label: '服务日期(止)', kind: 'date' },
+]
+export const headMembers = 'PAGEINDEX PAGESIZE SWLX KHID KHXX RWDID FWRQS FWRQE ZT JDZT TYPE FIRST GCJD'
+
+export const approved: Mark = ['已审核', 'green']
+export const notApproved: Mark = ['未审核', 'red']
+/** Whether the progress that has been reported is approved; no mark without any. */
+export const approvalMark = ({ SHZT, GCRWDJD_XTJDMC }: Row) => (SHZT === 'I' ? notApproved : !!textOf(GCRWDJD_XTJDMC) && approved)
+
+export const openOrder = (page: Page, view: string, { U_GCRWD_ID, U_GCRWD_KJDWID }: Row) =>
+  page.open(view, { sRWDID: U_GCRWD_ID, sKJDWID: U_GCRWD_KJDWID })
+
+export async function addOrder(page: Page, editor: string) {
+  const defaults = await askReply('DC_GCD_ADD')
+  if (!defaults) return
+  if (switchAt(textOf(defaults[1]?.OQ00000239, 'YY'), 1)) page.open(editor, { jSONDEF: defaults })
+  else toast('当前用户没有新增权限！')
+}

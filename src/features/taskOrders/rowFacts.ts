@@ -1,0 +1,74 @@
+/** What the rows of the panes show. */
+import { businessSources } from '@/logic/DC/taskOrder'
+import { textOf, type Row } from '@/logic/values'
+import type { Fact } from '@/kit'
+
+export const sourceFact: Fact = ['业务来源', ({ U_GCRWD_YWLX }) => businessSources[U_GCRWD_YWLX]]
+
+export const crewFacts: Fact[] = [
+  ['人员名称', 'U_GCRWPG_RYMC', 'strong'],
+  ['人员结算比例(%)', 'U_GCRWPG_RYJSBL'],
+  ['监理名称', 'U_GCRWPG_JLMC', 'strong'],
+  ['监理结算比例(%)', 'U_GCRWPG_JLJSBL'],
+]
+
+export const lineFacts: Fact[] = [
+  ['任务类型', 'U_RWLX_NAME', 'strong'],
+  ['服务时间', ({ FWRQB, FWRQE }) => `${textOf(FWRQB)} ~ ${textOf(FWRQE)}`, 'wide'],
+  ['人员名称', 'GCRWDMX_DQFWR'],
+  ['监理名称', 'GCRWDMX_DQJLR'],
+  ['服务内容', 'GCRWDMX_FWNR', 'wide'],
+  ['设备安装量', 'GCRWDMX_JGXT', 'wide'],
+  ['备注', 'GCRWDMX_BZ', 'wide'],
+]
+
+export const collectionFacts: Fact[] = [
+  ['任务类型', 'U_RWLX_NAME'],
+  ['日期', 'RQ'],
+  ['收款金额', 'U_GCRWSK_YSFJE', 'strong'],
+  ['备注', 'U_GCRWSK_BZ', 'wide'],
+]
+
+export const handInFacts: Fact[] = [
+  ['任务类型', 'U_RWLX_NAME'],
+  ['日期', 'RQ'],
+  ['交单说明', 'U_GCRWJD_JDSM', 'wide'],
+]
+
+const ratio = (column: string) => (row: Row) => `${textOf(row[column])}(%)`
+const party = ({ U_GCRWDJSMX_JSDX }: Row) => (textOf(U_GCRWDJSMX_JSDX) === '2' ? '监理人员' : '服务人员')
+const price: Fact[] = [
+  ['数量', 'U_GCRWDJSMX_JSSL'],
+  ['价格', 'U_GCRWDJSMX_JSJG'],
+]
+const shares: Fact[] = [
+  ['任务结算比例', ratio('U_GCRWDJSMX_JSBL')],
+  ['任务结算金额', 'U_GCRWDJSMX_JSJE'],
+  ['结算对象编码', 'U_GCRWDJSMX_FWRID'],
+  ['结算对象名称', 'U_GCRWDJSMX_FWR'],
+  ['人员结算比例', ratio('U_GCRWDJSMX_RYJSBL')],
+  ['人员结算金额', 'RYJSJE', 'strong'],
+]
+
+/** A settlement row of the head form. */
+export const settlementFacts: Fact[] = [
+  ['结算类型', 'U_JSLX_MC'],
+  ['结算对象', party],
+  ['结算标准', 'U_RWJSJGB_WRJSLXMC', 'wide'],
+  ['物料信息', 'WLXX', 'wide'],
+  ...price,
+  ...shares,
+]
+
+/** The same of a task line. */
+export const wageFacts: Fact[] = [
+  ['任务类型', ({ U_GCRWDJSMX_RWDMXID, U_RWLX_NAME }) => `${textOf(U_GCRWDJSMX_RWDMXID)} | ${textOf(U_RWLX_NAME)}`, 'wide'],
+  ['结算日期', 'JSRQ'],
+  ['结算类型', 'U_JSLX_MC'],
+  ['结算标准', 'U_RWJSJGB_WRJSLXMC', 'wide'],
+  ...price,
+  ['结算对象', party, 'wide'],
+  ...shares,
+  ['结算说明', 'U_GCRWDJSMX_JSSM', 'wide'],
+  ['SN', 'U_GCRWDJSMX_WLSN', 'wide'],
+]
