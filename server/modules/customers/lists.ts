@@ -54,7 +54,7 @@ export function customerLists(app: Application, id: unknown, as = (rows: Row[]):
     KHSK: receiptsOf(app, id),
     KHFH: deliveriesOf(app, id),
     KHGC: rowsOf(app, 'U_GCRWD', 'U_GCRWD_KHID', id).map((task) => ({
-      U_RWLX_NAME: app.name('U_RWLX', 'U_RWLX_ID', task.U_GCRWD_RWLX, 'U_RWLX_NAME'),
+      U_RWLX_NAME: app.name('U_RWLX', 'U_RWLX_ID', task.U_GCRWD_RWLX, 'U_RWLX_NAME') || '待安排',
       FWRQ: dayOf(task.U_GCRWD_FWRQ),
       GCZT: text(taskStates[task.U_GCRWD_ZT]),
       U_GCRWD_DQFWR: text(task.U_GCRWD_DQFWR),
