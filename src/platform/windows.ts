@@ -191,6 +191,8 @@ export const opening = computed(() => {
 
 let pages: Record<string, PageLoader> = {}
 let missingPage: PageLoader
+/** A page that has been here opens within the tap, and its first request leaves before anything is painted. */
+const loaded = new WeakMap<PageLoader, Component>()
 
 /** `missing` is shown for paths that the server names and this version doesn't have. */
 export function registerPages(loaders: Record<string, PageLoader>, missing: PageLoader) {
@@ -204,7 +206,9 @@ export const onBrokenPage = (report: typeof reportBrokenPage) => void (reportBro
 export async function load(window: PageWindow) {
   window.broken.value = false
   try {
-    window.component.value = (await (Object.hasOwn(pages, window.path) ? pages[window.path] : missingPage)()).default
+    const loader = Object.hasOwn(pages, window.path) ? pages[window.path] : missingPage
+    if (!loaded.has(loader)) loaded.set(loader, (await loader()).default)
+    window.component.value = loaded.get(loader)
   } catch (error) {
     // A part of a page, and a page that stands alone, would leave an empty place.
     if (window.opener && !window.parent) window.close()
