@@ -38,6 +38,8 @@ export interface DocumentOptions {
     step?: string
     /** The bar stands also below a document that the server has refused to show. */
     evenRefused?: boolean
+    /** The request names the instance only where the opener has named nothing else. */
+    lastResort?: boolean
     /** Handed to the submit page. */
     param?: (row: Row) => Row
   }
@@ -45,10 +47,14 @@ export interface DocumentOptions {
   reports?: 'always' | 'deleted' | 'never'
   /** Which news of an editor make it load anew; all of them without this. */
   renews?: (detail: Row) => boolean
+  /** The key's name in `refreshrecord`, where it isn't that of requests. */
+  reportedAs?: string
   /** Runs when the user has been told that the server refuses to show the document. */
   refused?: () => unknown
   /** Runs after each successful load. */
   loaded?: (row: Row, reply: Reply) => void
+  /** Runs after a refused or lost one. */
+  failed?: () => void
 }
 
 interface Removal {
@@ -76,8 +82,9 @@ export function useDocument(options: DocumentOptions) {
 
   const load = () => turnTo(id())
   async function turnTo(wanted: string) {
+    const byInstance = !workflow?.lastResort || (!page.extra(extra) && page.extra('WFINST'))
     const WFINST = instance() === '0' ? (workflow?.noInstance ?? '0') : instance()
-    const flow = workflow && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST }
+    const flow = workflow && byInstance && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST }
     const own = ++loads
     loading.value = true
     const refused = (error: Row) => {
@@ -89,7 +96,7 @@ export function useDocument(options: DocumentOptions) {
     const loaded = await askReply(view, members, { refused })
     if (own !== loads) return
     loading.value = false
-    if (!loaded?.[1]) return
+    if (!loaded?.[1]) return options.failed?.()
     if (!headOf(loaded[1])) return toast('未查询到数据！')
     reply.value = loaded
     options.loaded?.(loaded[1], loaded)

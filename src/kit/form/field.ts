@@ -38,6 +38,8 @@ export interface Field {
   /** A link at the right of a text area's label. */
   link?: [caption: string, run: (form: Form) => unknown]
   lines?: number
+  /** A number that is often negative; some phones' number keys have no minus. */
+  signed?: boolean
   /** Sent with its surrounding blanks. */
   untrimmed?: boolean
   /** A chosen date can only be changed, not emptied. */

@@ -18,7 +18,7 @@ interface LinesOptions {
   /** What the line editor gets of a line, when not all of it. */
   hand?: (line: Line) => Row
   /** What goes to the line editor with the lines. */
-  extras?: () => Row
+  extras?: () => Row | Promise<Row>
   /** Takes the line editor's values over, where others follow from them. */
   take?: (line: Line, edited: Row) => void
 }
@@ -61,7 +61,7 @@ export function useLines({ start, editor, names = usualNames, hand = (line) => l
     async edit(chosen: Line[] = lines.value) {
       if (!chosen.length) return
       open++
-      const answer = await page.pick<Row>(editor, { [handed]: JSON.stringify(chosen.map(hand)), ...extras?.() })
+      const answer = await page.pick<Row>(editor, { [handed]: JSON.stringify(chosen.map(hand)), ...(await extras?.()) })
       open--
       if (answer) apply(answer)
     },

@@ -28,7 +28,7 @@ export function useList(options: ListOptions) {
   const keyOf = (row: Row) => keys?.map((key) => row[key]).join(' ')
   const tab: Field[] = options.tab ? [{ name: options.tab, label: '', hidden: true, value: page.extra('CX_ZT') }] : []
   // With "重置" there is one way to empty a date.
-  const query = (options.query ?? []).map((field) => ({ ...field, stays: options.reset }))
+  const query = (options.query ?? []).map((field) => ({ stays: options.reset, ...field }))
   const form = useForm([...tab, ...query])
   const rows = shallowRef<Row[]>([])
   const state = ref<'loading' | 'more' | 'end' | 'refused' | 'failed'>('loading')
