@@ -28,8 +28,8 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
     await visit(path, extras)
     // The start page leads on at once.
     const page = await top()
-    // Some views leave when the server refuses their document.
-    if (!page.window && on === 'refused replies') return ''
+    // Some views leave when they have nothing to show.
+    if (!page.window && on !== 'demo data') return ''
     const typed = [...page.element.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
     const shown = [page.text, ...typed].join(' ')
     if (!untitled.test(path)) expect(page.window.title.value, `title on ${on}`).not.toBe('')

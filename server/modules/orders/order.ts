@@ -39,6 +39,40 @@ export function shownLine(app: Application, line: Row): Row {
   return { ...line, ...figures(material), WL_JLDW, U_WL_WLZL, U_SOMX_KMSL: sellable(material), U_SOMX_XSXJ: money(LIMIT) }
 }
 
+/** The construction phase of each kind of material: what is built in comes first, then the units, then their controls. */
+const phaseOf = ({ U_WL_WLZL }: Row) => ({ 1: '2', 2: '1', 3: '1', 5: '3' })[U_WL_WLZL as number] ?? '4'
+
+/** A line with its terms of installation and settlement. What nobody has set follows from the material. */
+export function fullLine(app: Application, stored: Row): Row {
+  const shown = shownLine(app, stored)
+  const line: Row = {
+    SOMX_AZSL: '0',
+    SOMX_YJJG: '0',
+    SOMX_YFSL: '0',
+    U_SOMX_SPJSJG: shown.SOMX_YSCB,
+    SOMX_GCCLFL: shown.U_WL_WLZL,
+    SOMX_WLLXID: shown.U_WL_WLZL,
+    SOMX_GQ: phaseOf(shown),
+    SOMX_XSJLNBJSJ: money(shown.SOMX_YSCB * 1.1),
+    SOMX_XSZJNBJSJ: money(shown.SOMX_YSCB * 1.05),
+    SOMX_DLJSJG: shown.SOMX_YSCB,
+    U_SOMX_NWJSJG: shown.U_WL_WLZL === '3' ? shown.SOMX_YSCB : '0',
+    ...shown,
+  }
+  const amountAt = (price: string) => money(number(line[price]) * number(line.SOMX_XQSL))
+  return {
+    ...line,
+    SOMX_YJJE: amountAt('SOMX_YJJG'),
+    U_SOMX_SPJSJ: amountAt('U_SOMX_SPJSJG'),
+    U_SOMX_NWJSJ: amountAt('U_SOMX_NWJSJG'),
+    GCCLFLMC: app.name('U_GCCLFL', 'U_GCCLFL_FLXH', line.SOMX_GCCLFL, 'U_GCCLFL_FLMC'),
+    BJWLLX_MC: app.name('BJWLLX', 'BJWLLX_ID', line.SOMX_WLLXID, 'BJWLLX_MC'),
+    SOMX_JLDW: line.WL_JLDW,
+    SOMX_YFHSL: line.SOMX_YFSL,
+    YFHBZ: number(line.SOMX_YFSL) ? 'Y' : 'N',
+  }
+}
+
 /** The columns of a sent head; a new order also gets its type `SO_LX` and its first state. */
 export const headColumns = (head: Row, type: string, stored?: Row): Row => ({
   ...(!stored && { SO_LX: type, SO_ZT: 'I', SO_YDKJE: '0.00', QRRQ: '', SO_QRR: '' }),

@@ -1,7 +1,7 @@
 /** What the pickers of orders, order lines and expense items list. */
 import type { Application, Caller, Row } from '../../app'
 import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
-import { linesOf, shown, shownLine } from '../orders'
+import { fullLine, linesOf, shown } from '../orders'
 import { seed } from './rows'
 
 export const needs = ['orders']
@@ -60,7 +60,7 @@ function orderPickers(app: Application) {
     }),
     SO_PUB_SOMX: list({
       rows: ({ SOID }, caller) =>
-        linesOf(app, documentsOf(app, 'SO').findOffered({ SOID }, caller).SO_SOID).map((line) => shownLine(app, line)),
+        linesOf(app, documentsOf(app, 'SO').findOffered({ SOID }, caller).SO_SOID).map((line) => fullLine(app, line)),
       filters: {
         REMOVESOXHLIST: (row, wanted) => !wanted.split(',').includes(row.SOMX_SOXH),
         WLID: contains('SOMX_WLID'),
@@ -70,19 +70,6 @@ function orderPickers(app: Application) {
         WLLB: (row, wanted) => wanted.split(',').includes(categoryOf(row)),
         YCSL: (row, wanted) => Number(row.SOMX_XQSL) !== Number(wanted),
       },
-      show: (row) => ({
-        SOMX_AZSL: '0',
-        SOMX_YJJG: '0',
-        SOMX_YJJE: '0',
-        U_SOMX_SPJSJG: row.SOMX_YSCB,
-        U_SOMX_SPJSJ: (row.SOMX_YSCB * row.SOMX_XQSL).toFixed(2),
-        SOMX_GCCLFL: '',
-        GCCLFLMC: '',
-        ...row,
-        SOMX_JLDW: row.WL_JLDW,
-        SOMX_YFHSL: row.SOMX_YFSL,
-        YFHBZ: Number(row.SOMX_YFSL) ? 'Y' : 'N',
-      }),
     }),
   })
 }

@@ -1,0 +1,79 @@
+/** The demo world's order changes, and the settings that go with them. */
+import { day, type Application, type Row } from '../../app'
+import { documentsOf, type Documents } from '../../declare'
+import { rowsFrom, turn } from '../../rows'
+import { money, number, sum } from '../../values'
+import { end } from '../../workflow'
+import { fullLine, linesOf } from '../orders'
+import { demoSignature } from '../signatures'
+import { headColumns } from './head'
+import { adjustment, changeColumns, emptyLine, newMaterial } from './lines'
+
+export function seedSettings(app: Application) {
+  app.setParameters({
+    ZWTU032: 'Y',
+    ZWTU037: 'N',
+    'ZWTU037@XSJL': 'Y',
+    'ZWTU037@ZJL': 'Y',
+    OQ00000649: 'NNN',
+    'OQ00000649@XSJL': 'YNY',
+    'OQ00000649@ZJL': 'YYY',
+    OQ00000698: '1',
+    OQ00000699: '20000,100000',
+  })
+  // Both are numbered like the kinds of material, which give a line its first value.
+  app.seed('U_GCCLFL', rowsFrom('U_GCCLFL_FLXH U_GCCLFL_FLMC', '1|主机设备\n2|管材辅料\n3|安装人工\n4|其他材料\n5|控制元件'))
+  app.seed('BJWLLX', rowsFrom('BJWLLX_ID BJWLLX_MC', '1|主材\n2|辅材\n3|人工\n4|其他\n5|控制系统'))
+  app.open('U_GCCLFL', 'U_GCCLFL_FLXH U_GCCLFL_FLMC')
+  app.open('BJWLLX', 'BJWLLX_ID BJWLLX_MC')
+}
+
+const remarks = ['现场复尺后调整用量。', '书房改为卧室，客户要求增加配置。', '吊顶方案调整，按新图纸变更。', '']
+
+function demoLine(before: Row, XH: number, BGSL: number, quoted: boolean) {
+  const { SOMX_SOXH: SOXH = newMaterial, SOMX_WLID: WLID, SOMX_GQ: GQ, SOMX_WLLXID: WLLXID, SOMX_JGBJG: JGBJG } = before
+  const added = SOXH === newMaterial
+  const own = quoted ? { GQ, WLLXID, JGBJG, ZPBZ: 'N', BGFS: added ? 'X' : 'B' } : { BGYJJG: 0, BGGCCLFL: before.SOMX_GCCLFL }
+  const BGDJ = added ? JGBJG : before.SOMX_JG
+  return changeColumns({ XH, SOXH, WLID, BGSL, BGDJ, BGAZSL: 0, BGSPJSJG: before.U_SOMX_SPJSJG, BZ: '', ...own }, before)
+}
+
+/** Each signed order has an approved change, which its lines already hold, and one that is under way. */
+export function seedChanges(app: Application, changes: Documents) {
+  app.seed('SOBG')
+  app.seed('SOBGMX')
+  const signed = documentsOf(app, 'SO')
+    .all()
+    .filter(({ SO_ZT, SO_LX, DDRQ }) => SO_ZT === 'F' && SO_LX === 'L' && DDRQ <= day(-9))
+    .slice(0, 16)
+    .reverse()
+  const written: Record<string, number> = {}
+
+  for (const approved of [true, false])
+    for (const [index, order] of signed.entries()) {
+      const seller = app.find('USERS', 'USRID', order.SO_TXYID)!
+      const count = (written[seller.USRID + approved] = (written[seller.USRID + approved] ?? -1) + 1)
+      const quoted = count % 2 === Number(approved)
+      const step = approved ? end : turn(['0010', '0010', '0020', '0020'], count + (seller.USRID === 'SALES' ? 0 : 2))
+      const daysAgo = (approved ? 4 : 0) + Math.floor((signed.length - 1 - index) / 4)
+
+      const stands = fullLine(app, linesOf(app, order.SO_SOID)[0])
+      const more = stands.U_WL_WLZL === '2' ? 12 : 1
+      const SOMX_XQSL = (stands.SOMX_XQSL - more).toFixed(3)
+      const before = approved ? { ...stands, SOMX_XQSL, SOMX_JE: money(number(SOMX_XQSL) * stands.SOMX_JG) } : stands
+      const lines = [demoLine(before, 1, more, quoted)]
+      if (!approved) lines.push(demoLine({ ...emptyLine(app, 'WK.BET01'), SOMX_GQ: stands.SOMX_GQ }, 2, 1 + (index % 3), quoted))
+
+      const head = headColumns(app, order)
+      const own = {
+        EDITION: quoted ? 'CC' : 'SO',
+        YHTJE: money(head.YHTJE - (approved ? sum(lines, adjustment) : 0)),
+        U_SOBG_WPID: step,
+        U_SOBG_CJRQ: day(-daysAgo),
+        BGRQ: `${day(-daysAgo)} 09:20:00`,
+        U_SOBG_BZ: turn(remarks, index),
+      }
+      const { U_SOBG_ID } = changes.create({ ...head, ...own }, seller, { lines: { SOBGMX: lines }, daysAgo, step })
+      if (step !== '0010') demoSignature(app, 'SOBG', U_SOBG_ID, daysAgo)
+    }
+}

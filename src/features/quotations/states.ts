@@ -1,0 +1,6 @@
+/** The states of a quotation as tags, by code. Each kind has a code of its own for a void one. */
+export const stateTags = (voided: string): Record<string, [text: string, colour: 'blue' | 'green' | 'plain']> => ({
+  I: ['未审核', 'blue'],
+  F: ['已审核', 'green'],
+  [voided]: ['作废', 'plain'],
+})

@@ -1,0 +1,102 @@
+/** An order change's lines as its editors keep them, and the standard edition's rules. */
+import type { Line } from '../../lines'
+import { fixed, numberOf, sum, textOf, type Row } from '../../values'
+import { visible, type OrderRights } from '../SO_SO/SO'
+
+/** The order-line number of a material that the order doesn't have. */
+export const newMaterial = '-1'
+
+/** A row's columns as a line's members: "MEMBER=COLUMN", or "MEMBER" for the column that differs only by the prefix. */
+export const membersOf = (row: Row, prefix: string, names: string): Row =>
+  Object.fromEntries(
+    names
+      .split(/\s+/)
+      .map((name) => name.split('='))
+      .map(([member, column = prefix + member]) => [member, textOf(row[column])]),
+  )
+export const zeros = (names: string): Row => Object.fromEntries(names.split(' ').map((name) => [name, '0']))
+
+/** What both editions keep of a line of the order: it starts unchanged. */
+export const fromOrder = (row: Row): Row => ({
+  ...membersOf(
+    row,
+    'SOMX_',
+    `SOXH WLID YFHSL WLMC=WL_MC WLGG=WL_GG YFHBZ=YFHBZ XSXJ=U_SOMX_XSXJ BJSL=SOMX_XQSL BJDJ=SOMX_JG BJJE=SOMX_JE
+    BGDJ=SOMX_JG BGZJE=SOMX_JE BGAZSL=SOMX_AZSL BGSPJSJG=U_SOMX_SPJSJG BGSPJSJ=U_SOMX_SPJSJ`,
+  ),
+  ...zeros('BGSL BGJE'),
+  BZ: '',
+  TC: '',
+  TCWLID: '',
+})
+
+/** The same of a priced material, and its quantity: as picked, or for a package's member that of all picked packages. */
+export function fromMaterial(row: Row, picked: Row): [line: Row, quantity: number] {
+  const packages = picked[row.U_CGMB_TCWLID]
+  const single = packages === undefined
+  const line = {
+    ...membersOf(row, 'SOBGMX_', 'WLID XSXJ BGSPJSJG BGSPJSJ=SOBGMX_BGSPJSJG WLMC=WL_MC WLGG=WL_GG TCWLID=U_CGMB_TCWLID'),
+    ...zeros('BJSL BJDJ BJJE YFHSL BGJE BGAZSL'),
+    SOXH: newMaterial,
+    YFHBZ: 'N',
+    BZ: '',
+    TC: single ? 'N' : 'Y',
+  }
+  return [line, single ? numberOf(picked[row.SOBGMX_WLID]) : numberOf(packages) * numberOf(row.U_CGMBMX_SL)]
+}
+
+/** The same of a stored line. The server calls the amount after the change `BGJE`, which on the phone is the adjustment. */
+export const fromStored = (row: Row) =>
+  membersOf(
+    row,
+    'U_SOBGMX_',
+    `XH SOXH WLID BJSL BJDJ BJJE YFHSL XSXJ BGSL BGDJ BGAZSL BGSPJSJG BGSPJSJ BZ TC TCWLID
+    WLMC=WL_MC WLGG=WL_GG YFHBZ=YFHBZ BGZJE=U_SOBGMX_BGJE BGJE=BGJE`,
+  )
+
+export const quantityAfter = ({ BJSL, BGSL }: Row) => sum([BJSL, BGSL])
+
+/** How an edition makes its lines and sends them. */
+export interface LineRules {
+  ordered: (row: Row) => Row
+  stored: (row: Row) => Row
+  /** For the line editor. */
+  handed: (line: Line) => Row
+  saved: (line: Line) => Row
+}
+
+/** Cost and price limit are 0 in the line itself for a user who may not see them. */
+export const masked = (line: Row, rights: OrderRights): Row => ({
+  ...line,
+  YSCB: visible(rights, 'SOMX_YSCB', line.YSCB),
+  XSXJ: visible(rights, 'SOMX_XSXJ', line.XSXJ),
+})
+
+export const standardLines: LineRules = {
+  ordered: (row) => ({
+    ...fromOrder(row),
+    ...membersOf(row, 'SOMX_', 'AZSL YSCB YJJG BGYJJG=SOMX_YJJG BGYJJE=SOMX_YJJE BGGCCLFL=SOMX_GCCLFL BGGCCLFLMC=GCCLFLMC'),
+  }),
+  stored: (row) => ({ ...fromStored(row), ...membersOf(row, 'U_SOBGMX_', 'AZSL YSCB YJJG BGYJJG BGYJJE BGGCCLFL BGGCCLFLMC=BGGCCLFLMC') }),
+  handed: (line) =>
+    membersOf(
+      line,
+      '',
+      `WLID WLMC WLGG BJSL BJDJ BJJE YFHSL YFHBZ AZSL YSCB XSXJ YJJG BGSL BGDJ BGZJE BGJE
+      BGAZSL BGYJJG BGYJJE BGSPJSJG BGSPJSJ BGGCCLFL BGGCCLFLMC BZ XH SOXH`,
+    ),
+  saved: (line) => membersOf(line, '', 'WLID BGSL BGDJ BGAZSL BGYJJG BGSPJSJG BGGCCLFL BZ XH SOXH TC TCWLID'),
+}
+
+/** Unlike everywhere else, the price keeps 2 decimals here and the amount 4. */
+export function standardMaterial(row: Row, picked: Row): Row {
+  const [line, quantity] = fromMaterial(row, picked)
+  return {
+    ...line,
+    ...membersOf(row, 'SOBGMX_', 'YSCB BGGCCLFL BGGCCLFLMC=BGGCCLFLMC'),
+    ...zeros('AZSL YJJG BGYJJG BGYJJE'),
+    BGSL: fixed(quantity, 3),
+    BGDJ: fixed(row.SOBGMX_BGDJ, 2),
+    BGZJE: fixed(quantity * numberOf(row.SOBGMX_BGDJ), 4),
+  }
+}
