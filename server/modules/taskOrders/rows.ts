@@ -95,13 +95,12 @@ export function seed(app: Application, forms: Record<'head' | 'contract' | 'line
   /** Two of three orders install what was sold. */
   const mixed = (index: number) => (index % 3 === 2 ? service(Math.floor(index / 3)) : fromSale(index - Math.floor(index / 3)))
 
-  let made = 0
   function add(form: Documents, count: number, source: (index: number) => Row, more: Row = {}) {
-    for (let index = 0; index < count; index++, made++) {
+    for (let index = 0; index < count; index++) {
       const stage = index === 15 ? 'void' : turn(stages, index)
       const age = daysAgo[stage] + (index % 5)
       const dates = { FWRQ: day(3 - age), FWRQE: day(7 - age), JYFWRQ: day(2 - age) }
-      const head = { ...source(made), ...dates, KJDWID: '01', KHYQ: turn(wishes, index), BZ: index % 3 ? '' : '物业要求提前办理出入证。' }
+      const head = { ...source(index), ...dates, KJDWID: '01', KHYQ: turn(wishes, index), BZ: index % 3 ? '' : '物业要求提前办理出入证。' }
       const values = headColumns(app, head, writer, undefined, form === forms.contract ? contractColumns : undefined)
       const order = form.create({ ...values, ...more, U_GCRWD_CJRQ: `${day(-age)} 09:20:00` }, writer, {
         daysAgo: age,
@@ -113,7 +112,7 @@ export function seed(app: Application, forms: Record<'head' | 'contract' | 'line
   add(forms.head, 28, mixed)
   add(forms.head, 5, service, { U_GCRWD_TYPE: 'W', U_GCRWD_SFGB: 'N', U_GCRWD_SFJE: '260.00' })
   add(forms.contract, 8, fromContract)
-  add(forms.line, 28, mixed, { U_GCRWD_NEW: 'Y' })
+  add(forms.line, 28, (index) => mixed(index + 30), { U_GCRWD_NEW: 'Y' })
   add(forms.clientLine, 8, fromSale, { U_GCRWD_NEW: 'Y' })
   app.table('U_GCRWD').sort((a, b) => (a.U_GCRWD_CJRQ < b.U_GCRWD_CJRQ ? 1 : a.U_GCRWD_CJRQ > b.U_GCRWD_CJRQ ? -1 : 0))
 

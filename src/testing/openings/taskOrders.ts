@@ -2,7 +2,7 @@ import { askReply, con } from '@/logic/ask'
 import type { Openings } from '../openings'
 
 /** Orders of each form on which work is under way. */
-const [head, contract, line, clientLine] = ['RW260003', 'RW260036', 'RW260044', 'RW260072']
+const [head, contract, line, clientLine] = ['RW260001', 'RW260034', 'RW260042', 'RW260070']
 const view = (sRWDID: string) => ({ extras: { sRWDID, sKJDWID: '01' } })
 const tab = (CX_ZT: string) => ({ extras: { CX_ZT } })
 const ofLine = { extras: { RWDID: line, KJDWID: '01' } }

@@ -1,0 +1,138 @@
+import { expect, test } from 'vitest'
+import { askReply, con } from '@/logic/ask'
+import { hoursUntil } from '@/logic/DC/taskOrder'
+import { daysFromToday, type Row } from '@/logic/values'
+import { answer, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+
+/** Opens a field's picker, has it answer, and gives what the picker was handed. */
+async function pick(editor: Visit, field: string, choice: Row) {
+  await editor.tapOn(`[data-field=${field}] button`)
+  const { window } = await top()
+  window.answer(choice)
+  await settle()
+  return { path: window.path, ...window.extras }
+}
+async function refusesWith(editor: Visit, text: string) {
+  await editor.tap('保存')
+  expect(toasts()).toEqual([text])
+}
+const signedOrders = (server: ReturnType<typeof logIn>) =>
+  server.table('SO').filter(({ SO_ZT, SO_KJDWID, SO_LX }) => SO_ZT === 'F' && SO_KJDWID === '01' && SO_LX === 'L')
+
+test('an order of the head form is checked in order, survives a refusal, and reaches the list', async () => {
+  const [sale] = signedOrders(logIn())
+  const frame = await visit('html/DC/DC_GCD/gcdlist')
+  await frame.tap('未派工')
+  await frame.tap('新增')
+  const editor = await top()
+
+  await refusesWith(editor, '业务单号不允许为空！')
+  await editor.type('TDR', '老王')
+  expect(await pick(editor, 'BJLLID', { ID: sale.SO_SOID })).toEqual({ path: 'html/pub/SelSODD', defZT: 'F', bReadonly: true })
+  expect(['KHMC', 'AZKHXX', 'TDR'].map((name) => editor.value(name))).toEqual([sale.U_SO_KHMC, sale.U_SO_KHDZ, ''])
+  for (const [field, label, ID] of [
+    ['BCXTXX', '本次开工系统', '1001,30'],
+    ['RWLY', '任务来源', '01'],
+    ['RWLX', '任务类型', '1001'],
+  ]) {
+    await refusesWith(editor, `${label}不允许为空！`)
+    await pick(editor, field, { ID, MSG: label })
+  }
+  await editor.type('FWNR', ' 铺"地暖"\n打压 ')
+
+  answer('DC_GCD_SAVE', refused('稍后再试'))
+  await refusesWith(editor, '稍后再试')
+  answer('DC_GCD_SAVE', () => undefined)
+  await editor.tap('保存')
+  const tomorrow = daysFromToday(1)
+  expect(sentTo('DC_GCD_SAVE')[1]).toMatchObject({
+    TYPE: 'ADD',
+    BDO: { ID: '', KJDWID: '01', XTMC: sale.U_SO_XTXX, BCXTXX: '1001,30', FWRQ: tomorrow, FWRQE: tomorrow, FWNR: '铺"地暖"\n打压' },
+  })
+  expect(frame.find('.card').textContent).toContain(sale.U_SO_KHDZ + '地暖安装')
+})
+
+test('each business source has its picker, and a change of source drops the former number with its customer', async () => {
+  const [first, second] = signedOrders(logIn('BOSS'))
+  const editor = await visit('html/DC/DC_GCDNEW/gcdnewedit', { jSONDEF: await askReply('DC_GCD_ADD') })
+  expect(await pick(editor, 'BJLLID', { ID: first.SO_SOID })).toMatchObject({ bReadonly: false })
+  await pick(editor, 'BJLLID', { ID: second.SO_SOID })
+  expect(editor.value('PPXX').split(' ')).toHaveLength(2)
+
+  await editor.type('YWLX', 'K')
+  expect(['KHMC', 'HKBL', 'XSGW'].map((name) => editor.value(name))).toEqual(['', '', ''])
+  await refusesWith(editor, '业务单号不允许为空！')
+  const customer = { ID: 'row', KHID: 'KH10001', KHMC: '王芳', KHDZ: '1号', MOBILE: '138', TXY: '张伟' }
+  expect(await pick(editor, 'BJLLID', customer)).toEqual({ path: 'html/pub/selkh', KJDWID: '01,05' })
+  expect(['BJLLID', 'KHDH', 'XSGW'].map((name) => editor.value(name))).toEqual(['KH10001', '138', '张伟'])
+  await editor.tap('报价明细')
+  expect(sentTo('DC_GCD_GETSOMXINF')).toEqual([])
+
+  await pick(editor, 'KJDWID', { ID: '04', MSG: '杭州', AZGSID: '' })
+  await editor.type('YWLX', 'T')
+  expect(await pick(editor, 'BJLLID', { ID: 'TS1' })).toEqual({ path: 'html/pub/SELGCTSD', KJDWID: '04', bFilterKJDW: 'N' })
+})
+
+test.each([
+  ['', '', /^[^旧]+×/],
+  [' 旧 ', '是', /^旧 \S.*×/],
+  ['旧', '否', /^[^旧]+×/],
+])('the quotation goes into the remark "%s" %s', async (before, reply, after) => {
+  logIn()
+  const editor = await visit('html/DC/DC_GCD/gcdedit', { TYPE: 'EDIT', RWDXX: await askReply('DC_GCD_VIEW', { RWDID: 'RW260001' }) })
+  await editor.type('BZ', before)
+  await editor.tap('报价明细')
+  if (reply) await choose(reply)
+  expect(editor.value('BZ')).toMatch(after)
+})
+
+test.each([
+  ['DC/DC_GCD/gcdedit', 'RW260001', 'RWDXX', 'DC_GCD_VIEW', 'DC_GCD_SAVE'],
+  ['DC/DC_GCDNEW/gcdnewedit', 'RW260042', 'RWDXX', 'DC_GCDNEW_VIEW', 'DC_GCDNEW_SAVE'],
+  ['CC/CC_GCDNEWQVR/gcdnewedit', 'RW260070', 'RWDXX', 'DC_GCDNEW_VIEW', 'CC_GCDNEWQVR_SAVE'],
+  ['CC/CC_GCDKUVF/gcdedit', 'RW260034', 'GCRWD', 'CC_GCDKUVF_VIEW', 'CC_GCDKUVF_SAVE'],
+])('%s saves an untouched order as it was', async (path, ID, extra, view, save) => {
+  const order = logIn().find('U_GCRWD', 'U_GCRWD_ID', ID)!
+  order.U_GCRWD_FWRQ = order.U_GCRWD_FWRQE = daysFromToday(2)
+  const before = { ...order }
+  const editor = await visit(`html/${path}`, { TYPE: 'EDIT', [extra]: await askReply(view, con({ ID, RWDID: ID })) })
+  await editor.tap('保存')
+  expect(sentTo(save)).toMatchObject([{ TYPE: 'EDIT', BDO: { ID, KJDWID: '01' } }])
+  expect(editor.window.closed).toBe(true)
+  expect(order).toEqual(before)
+})
+
+test('an order from a contract has to leave the longest lead time of its task types', async () => {
+  const server = logIn('BOSS')
+  server.find('U_RWLX', 'U_RWLX_ID', '1001')!.U_RWLX_YCFWSJ = '48'
+  server.find('U_RWLX', 'U_RWLX_ID', '30')!.U_RWLX_YCFWSJ = ''
+  const editor = await visit('html/CC/CC_GCDKUVF/gcdedit')
+  await editor.type('LXR', '139')
+  await editor.tapOn('[data-field=BJLLID] button')
+  const picker = await top()
+  expect(picker.text).toContain('HT260006')
+  expect(picker.text).not.toMatch(/HT260005|HT260008/)
+  await picker.tapOn('input')
+  await picker.tap('确认')
+
+  await refusesWith(editor, '签单系统不允许为空！')
+  await pick(editor, 'BCXTXX', { ID: '1001', MSG: '地暖' })
+  await pick(editor, 'RWLX', { ID: '1001,30', MSG: '地暖安装,现场测量' })
+  await refusesWith(editor, '服务时间不允许为空！')
+  await editor.type('FWSJ', 'C')
+  await refusesWith(editor, '建议服务日期时段选择不合理！')
+  await pick(editor, 'RWLX', { ID: '30', MSG: '现场测量' })
+  await editor.tap('保存')
+  expect(sentTo('CC_GCDKUVF_SAVE')).toMatchObject([
+    { TYPE: 'ADD', BDO: { ID: '', BJLLID: 'HT260001', LXR: '139', FWRQE: daysFromToday(1), DDRYID: 'XIEH', SJS: 'DUY', XSGW: '张伟' } },
+  ])
+  expect(editor.window.closed).toBe(true)
+})
+
+test.each([
+  ['2026-03-02', 'A', -2],
+  ['2026-03-02', 'B', 3],
+  ['2026-03-03', 'C', 31],
+])('at ten on 2026-03-02, %s %s is %i hours away', (date, slot, hours) => {
+  expect(hoursUntil(date, slot, new Date(2026, 2, 2, 10).getTime())).toBe(hours)
+})
