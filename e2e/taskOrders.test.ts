@@ -29,7 +29,9 @@ test('a task order is raised from a signed order, claimed by its approver and co
   ]) {
     await editor.locator(`[data-field=${field}] button`).click()
     await on(sales, path).locator('input[type=radio]').first().check()
-    await on(sales, path).getByRole('button', { name: /确认|完成/ }).click()
+    await on(sales, path)
+      .getByRole('button', { name: /确认|完成/ })
+      .click()
   }
   await editor.locator('[data-field=KHID]').getByText(/KH\d+/).waitFor()
   await editor.getByRole('button', { name: '保存' }).click()

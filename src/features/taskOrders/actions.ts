@@ -117,6 +117,12 @@ export function useTaskActions(order: DocumentView, asked: string) {
 }
 export type TaskActions = ReturnType<typeof useTaskActions>
 
+/** The buttons of a photo pane: `open` opens the photo page, to delete with these further extras. */
+export const photoButtons = (open: (extras?: Row) => unknown, deleting: Row) => [
+  { caption: '编辑照片', icon: 'edit' as const, run: () => open() },
+  { caption: '删除照片', icon: 'trash' as const, run: () => open(deleting) },
+]
+
 /** The four texts of the inspection, as the photo pages take them. */
 export const inspectionTexts = (order: Row) =>
   Object.fromEntries([2, 3, 4, 5].map((place) => [`RWDBZ${place}`, order[`U_GCRWD_BZ${place}`]]))

@@ -76,7 +76,10 @@ test.each([
   const before = paneRows(view)
   async function remove(reply: string) {
     const buttons = [...view.element.querySelectorAll<HTMLElement>('.swipe-actions button')]
-    buttons.filter(({ textContent }) => textContent?.trim() === button).at(-1)!.click()
+    buttons
+      .filter(({ textContent }) => textContent?.trim() === button)
+      .at(-1)!
+      .click()
     await top()
     await choose(reply)
   }
