@@ -20,8 +20,6 @@ export interface DocumentOptions {
   head?: (holder: Row) => Row | undefined
   /** The key's name in requests, the extra that brings it, and the column that holds it. */
   key: [member: string, extra: string, column: string]
-  /** The key's name in `refreshrecord`, where it isn't the one in requests. */
-  reportedAs?: string
   /** Further members of the request, given the last record; it is empty at first. */
   members?: (row: Row) => Row
   workflow?: {
