@@ -49,8 +49,8 @@ export async function askEither(operation: string, params?: Row) {
   return (await askReply(operation, params, { refused: (error) => (no = [{ RESULT: 'N' }, error]) })) ?? no
 }
 
-/** Uploads files with their operation; `failed` words a failure, given its status. */
-export async function send(
+/** Uploads files with their operation and gives the whole reply; `failed` words a failure, given its status. */
+export async function sendReply(
   operation: string,
   params: Row,
   files: UploadFile[],
@@ -60,11 +60,13 @@ export async function send(
   try {
     const { reply, failure } = await upload(operation, [params], files, options)
     if (failure) toast(failed(failure.status))
-    return reply && accept(reply, options)?.slice(1)
+    return reply && accept(reply, options)
   } finally {
     done()
   }
 }
+/** The same, giving the rows from element 1 on. */
+export const send = async (...args: Parameters<typeof sendReply>) => (await sendReply(...args))?.slice(1)
 
 /** How members travel: plainly, or as the JSON text of a one-element list: `CON` of a question, `BDO` of a change. */
 export type Shape = 'plain' | 'con' | 'bdo'

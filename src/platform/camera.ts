@@ -1,5 +1,5 @@
 /** Camera, gallery and picture compression. Pictures become private files; callers get their paths. */
-import { deleteFile, fileAddress, readFile, writeFile } from './files'
+import { deleteFile, exportFile, fileAddress, readFile, writeFile } from './files'
 import { download } from './packages'
 
 export interface Size {
@@ -9,9 +9,13 @@ export interface Size {
 /** A fixed size, or one made from the picture's own. */
 export type SizeRule = Size | ((width: number, height: number) => [width: number, height: number])
 
-function choosePictures(options: { multiple?: boolean; capture?: boolean }): Promise<File[]> {
+function choosePictures(options: { multiple?: boolean; capture?: boolean; accept?: string }): Promise<File[]> {
   return new Promise((resolve) => {
-    const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', multiple: !!options.multiple })
+    const input = Object.assign(document.createElement('input'), {
+      type: 'file',
+      accept: options.accept ?? 'image/*',
+      multiple: !!options.multiple,
+    })
     if (options.capture) input.setAttribute('capture', 'environment')
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
@@ -63,6 +67,12 @@ export async function takePicture(): Promise<string | undefined> {
   return file && keep(file)
 }
 
+/** A file of any kind from the phone's own storage. */
+export async function pickFile(): Promise<string | undefined> {
+  const [file] = await pictureSource.choose({ accept: '' })
+  return file && keep(file)
+}
+
 /** Writes the picture in the given size and quality (1 to 100) to `target`, over an earlier file. It is always a JPEG: PNG knows no quality. */
 export async function compressPicture(path: string, target: `${string}.jpg`, size: SizeRule, quality: number) {
   return writeFile(target, await pictureSource.resize(path, size, quality))
@@ -72,7 +82,7 @@ export async function compressPicture(path: string, target: `${string}.jpg`, siz
 export async function saveToGallery(picture: string) {
   const path = readFile(picture) ? picture : await download(picture, '_downloads/gallery/')
   if (!path) return false
-  Object.assign(document.createElement('a'), { href: fileAddress(path), download: path.split('/').at(-1) }).click()
+  exportFile(path)
   if (path !== picture) setTimeout(() => deleteFile(path), 60_000)
   return true
 }

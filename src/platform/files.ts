@@ -10,6 +10,17 @@ export const readFile = (path: string) => files.get(path)?.blob
 /** An address under which a page can show the file; other addresses pass unchanged. */
 export const fileAddress = (path: string) => files.get(path)?.address ?? path
 
+/** What lies directly in a folder, whose path ends with "/"; so do the names of the folders in it. */
+export function listFolder(folder: string) {
+  const within = [...files.keys()].filter((path) => path.startsWith(folder))
+  return [...new Set(within.map((path) => /^[^/]*\/?/.exec(path.slice(folder.length))![0]))]
+}
+
+/** Hands a private file to the browser, which keeps it among the phone's downloads. */
+export function exportFile(path: string) {
+  Object.assign(document.createElement('a'), { href: fileAddress(path), download: path.split('/').at(-1) }).click()
+}
+
 export function deleteFile(path: string) {
   const file = files.get(path)
   if (file) URL.revokeObjectURL(file.address)

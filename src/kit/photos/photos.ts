@@ -8,6 +8,8 @@ export interface Photo {
   /** The picture and its small copy: addresses on the server, or paths of private files. */
   full: string
   thumb: string
+  /** Enlarged in place of a file that is no picture. */
+  standIn?: string
   /** The photo's number within its record. */
   XH: string
   /** Shown below the photo. */
