@@ -1,6 +1,6 @@
 /** Materials with prices and stock, and packages with their members. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, equals, list, oneOf } from '../../declare'
+import { contains, list, oneOf } from '../../declare'
 import { idsOf } from '../../rows'
 import { seed } from './rows'
 
@@ -25,12 +25,22 @@ const quotationList = (app: Application) =>
       KTZL: oneOf('KTZL'),
       PP: oneOf('U_PPWH_ID'),
       XT: (row, wanted) => wanted.split(',').some((system) => row.XT.includes(system)),
-      CPXL: equals('CPXL'),
+      // Only equipment comes in series.
+      CPXL: (row, wanted) => row.U_WL_WLZL !== '1' || row.CPXL === wanted,
       SYMJB: (row, wanted) => Number(row.WL_SYMJ) >= Number(wanted),
       SYMJE: (row, wanted) => Number(row.WL_SYMJ) <= Number(wanted),
     },
     show: quotationRow,
   })
+
+const boilerByArea = { KTZL: 'D', ISFILTERZLL: 'V', ISFILTERMJ: 'Y' }
+/** Defaults are asked for as outdoor unit "A" and indoor unit "B" in every system; this is what the heating systems take them for. */
+const heatingDefaults: Record<string, Row> = {
+  '201803220002 A': boilerByArea,
+  '201803220002 B': { KTZL: '', PP: '', WLGG: '地暖专用' },
+  '201803220003 A': boilerByArea,
+  '201803220003 B': { KTZL: 'C', PP: '', CPXL: '' },
+}
 
 function quotationRow(material: Row): Row {
   const { WL_WLID, WL_MC, WL_GG, WL_CD, WL_SYMJ, WL_EDZRL, WL_EDZLL, U_PPWH_NAME, U_WL_WLZL, KTZL, TC, STOCK, PRICE } = material
@@ -82,7 +92,16 @@ export default function materials(app: Application) {
         TC: oneOf('TC'),
       },
     }),
-    DLG_SELTCWL_RUN: quotationList(app),
+    DLG_SELTCWL_RUN: (members, caller) => quotationList(app)({ ...members, ...heatingDefaults[`${members.XT} ${members.KTZL}`] }, caller),
+    /** The lines of a quotation for what was chosen: a package gives its members at their share of its price. */
+    DLG_SELTCWLMXBYWL_RUN: ({ WLXX }) =>
+      chosenMaterials(WLXX).flatMap(({ id, quantity }) =>
+        expand(app, id).map(({ material, package: part }) => ({
+          ...quotationRow(material),
+          SL: String(quantity * (part?.quantity ?? 1)),
+          ...(part && { JG: (part.amount / part.quantity).toFixed(2), TC: 'Y', TCWLID: part.id }),
+        })),
+      ),
     /** Each chosen material heads a group; a package's lines follow with the figures of one package. */
     DLG_SELTCWLMX_RUN: ({ WLXX }) =>
       chosenMaterials(WLXX).flatMap(({ id, quantity }) => {

@@ -1,0 +1,76 @@
+/**
+ * The configurator's requests for sections and lines. They run one after the other, each with the figures that those before
+ * it have left, and without the waiting box: it would swallow the tap that ends the typing of an area.
+ */
+import { shallowReactive } from 'vue'
+import { toast } from '@/platform/dialogs'
+import { noteChange } from '@/platform/inputs'
+import { ask, con, endOfData, refusal } from '@/logic/ask'
+import { defaultQuantity, defaultRequest, pickerExtras, type SetUp } from '@/logic/BJ/BJ_BJ/materials'
+import { addLines, addSections, removeLines, roomList, type Quotation, type Section } from '@/logic/BJ/BJ_BJ/quotation'
+import type { Row } from '@/logic/values'
+import { usePage, type Form } from '@/kit'
+
+export function sayRefusal(reply: Row[]) {
+  toast(refusal(reply) === endOfData ? '没有更多数据了！' : refusal(reply))
+}
+const question = (operation: string, members: Row, box = false) =>
+  ask(operation, con(members), { box, refused: (error) => sayRefusal([{}, error]) })
+
+export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: Form) {
+  const page = usePage()
+  let queue = Promise.resolve(true)
+  /** By section number, its last request; it tells whether lines came. */
+  const underWay = shallowReactive(new Map<number, Promise<boolean>>())
+
+  function inTurn({ ZBXH }: Section, request: () => Promise<boolean>) {
+    noteChange(page.window)
+    const turn = (queue = queue.then(request, request))
+    underWay.set(ZBXH, turn)
+    return turn.finally(() => underWay.get(ZBXH) === turn && underWay.delete(ZBXH))
+  }
+
+  /** A section's lines give way to its default material only once that has come. */
+  async function takeDefault(section: Section) {
+    const SL = defaultQuantity(quotation, section)
+    const rows = await question('DLG_SELTCWL_RUN', defaultRequest(quotation, section, setUp, customer.text('KHDQID')))
+    if (!rows?.length) return false
+    removeLines(quotation, section, section.lines)
+    addLines(
+      quotation,
+      section,
+      rows.map((row) => ({ ...row, SL })),
+    )
+    return true
+  }
+  /** With `after`, the section follows that room's default, and stays as it is when the room gets none. */
+  function isgetfirstwl(section: Section, after?: Section): Promise<boolean> {
+    const before = after && (underWay.get(after.ZBXH) ?? isgetfirstwl(after))
+    return inTurn(section, async () => (await before) !== false && takeDefault(section))
+  }
+
+  async function pickMaterials(section: Section) {
+    const { WLID, WLXX } = (await page.pick<Row>('html/pub/selmultiTCWL', pickerExtras(quotation, section, setUp))) ?? {}
+    if (!WLID) return
+    await inTurn(section, async () => {
+      const rows = await question('DLG_SELTCWLMXBYWL_RUN', { WLID, WLXX, ...customer.members('KHID KHDQID') })
+      if (rows) addLines(quotation, section, rows)
+      return !!rows
+    })
+  }
+
+  async function loadSections(FJBZ: 'A' | 'Y', ID: string) {
+    const rows = await question('BJ_SELPZ_RUN', { FJBZ, TYBZ: 'N', ID, BJXTID: setUp.BJXTID }, true)
+    if (rows) addSections(quotation, rows, FJBZ === 'A' ? 'push' : 'unshift')
+    return !!rows
+  }
+  async function addRooms() {
+    const chosen = await page.pick('html/BJ/BJ_BJ/BJADD_SELPZ', { NOTINFJ: roomList(quotation) })
+    if (chosen?.ID) await loadSections('Y', chosen.ID)
+  }
+
+  async function settled() {
+    while (underWay.size) await queue
+  }
+  return { underWay, isgetfirstwl, pickMaterials, loadSections, addRooms, settled }
+}

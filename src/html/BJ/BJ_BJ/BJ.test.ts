@@ -1,0 +1,143 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { stack } from '@/platform/windows'
+import { network } from '@/platform/http'
+import { answer, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+
+beforeEach(() => void logIn())
+
+const host = '[data-section="999999990001"]'
+const room = '[data-section="FJ01"]'
+const linesIn = (page: Visit, section: string) =>
+  [...page.element.querySelectorAll(`${section} .quoted-line`)].map((line) => line.textContent)
+const total = (page: Visit) => page.find('#edtZJE').textContent
+
+async function chooseSystem(system: string) {
+  await (await visit('html/BJ/BJ_BJ/BJlist')).tap('新增')
+  await (await top()).tap(system)
+  return top()
+}
+async function configure(system = '中央空调') {
+  const brands = await chooseSystem(system)
+  for (const brand of brands.element.querySelectorAll<HTMLElement>('.brands button:first-child')) brand.click()
+  await brands.tap('确定')
+  for (const caption of ['主卧', '客厅', '确定']) await (await top()).tap(caption)
+  return top()
+}
+function typeArea(page: Visit, area: string) {
+  const box = page.find(`${room} [data-area]`) as HTMLInputElement
+  box.focus()
+  box.value = area
+  for (const event of ['input', 'change']) box.dispatchEvent(new Event(event))
+}
+async function answerPicker(detail: object) {
+  ;(await top()).window.answer(detail)
+  await settle()
+}
+
+test('the set-up asks for every brand and for a room; a system without rooms skips them', async () => {
+  const brands = await chooseSystem('水地暖')
+  await brands.tap('确定')
+  expect(toasts()).toEqual(['请选择品牌！'])
+  await brands.tapOn('.brands button')
+  await brands.tap('确定')
+  expect(toasts()).toEqual(['请选择分水器品牌！'])
+  await brands.tapOn('section:nth-of-type(2) .brands button')
+  await brands.tap('确定')
+  await (await top()).tap('确定')
+  expect(toasts()).toEqual(['请选择房间！'])
+
+  const single = await chooseSystem('新风系统')
+  await single.tapOn('.brands button')
+  await single.tap('确定')
+  expect((await top()).window.extras).toMatchObject({ BJXTMC: '新风系统', BJPPID1: 'QQ', BJPPID2: '', CPXLID: '' })
+  expect((await top()).text).toContain('设备')
+})
+
+test.each(['中央空调', '水地暖', '散热片'])(
+  '%s: the host waits for the room being typed, and the save closes the set-up',
+  async (system) => {
+    const page = await configure(system)
+    await page.tap('保存')
+    expect(toasts()).toEqual(['客户名称不允许为空！'])
+    await page.type('KHMC', '周"先生')
+    await page.type('MOBILE', '13700000001')
+    await page.tap('保存')
+    expect(toasts()).toEqual(['物料信息不允许为空！'])
+
+    typeArea(page, '25')
+    await page.tapOn(`${host} .quoted-name`)
+    expect(sentTo('DLG_SELTCWL_RUN').map(({ KTZL, ZLL }) => [KTZL, Number(ZLL) > 0])).toEqual([
+      ['B', false],
+      ['A', system !== '水地暖'],
+    ])
+    expect([linesIn(page, room).length, linesIn(page, host).length]).toEqual([1, 1])
+
+    const amount = total(page)
+    await page.tap('保存')
+    expect(stack.map(({ id }) => id)).toEqual(['BJlist'])
+    expect(childOf(await top()).find('.card').textContent).toMatch(new RegExp(`周"先生-13700000001.*${amount}`))
+  },
+)
+
+test.each([
+  ['nothing found', () => answer('DLG_SELTCWL_RUN', refused('没有更多数据！'))],
+  ['a lost network', () => vi.spyOn(network, 'send').mockResolvedValueOnce({ status: 0, text: '' })],
+])('%s costs no line and leaves the host alone', async (_, spoil) => {
+  const page = await configure()
+  typeArea(page, '20')
+  await page.tapOn(`${room} .quoted-add`)
+  await answerPicker({ WLID: 'TC03', WLXX: '[{WLID:TC03,SL:1}]' })
+  const before = [linesIn(page, room), total(page)]
+  expect(before[0]).toHaveLength(4)
+
+  spoil()
+  typeArea(page, '40')
+  await page.tapOn(`${host} .quoted-name`)
+  expect([linesIn(page, room), total(page)]).toEqual(before)
+  expect(sentTo('DLG_SELTCWL_RUN').filter(({ KTZL }) => KTZL === 'A')).toEqual([])
+
+  answer('DLG_SELTCWL_RUN', () => undefined)
+  typeArea(page, '25')
+  await settle()
+  expect(linesIn(page, room)).toHaveLength(1)
+})
+
+test('a picked customer holds region and consultant until the name is typed; a failed look-up changes nothing', async () => {
+  const page = await configure()
+  const pick = async (ID: string) => (await page.tapOn('[data-field=KHID] button'), answerPicker({ ID, MSG: '某人' }))
+  await pick('KH10002')
+  await pick('KH0')
+  expect([page.value('KHID'), page.value('TXYID'), toasts()]).toEqual(['KH10002', '蔡丽', ['客户不存在！']])
+  await page.tapOn('[data-field=KHDQID] button')
+  expect(toasts()).toEqual(['客户编码不为空时,地区不允许编辑!'])
+  await page.type('KHMC', '新客户')
+  expect(['KHID', 'KHDQID', 'MOBILE', 'TXYID'].map((name) => page.value(name))).toEqual(['请选择', '请选择', '', '张伟'])
+})
+
+test('a quotation is edited from its view and deleted; a completed one is neither', async () => {
+  const frame = await visit('html/BJ/BJ_BJ/BJlist')
+  const list = childOf(frame)
+  expect(frame.text).toMatch(/进行中\(\d+\)完成\(\d+\)/)
+  await list.tapOn('.card')
+  const view = await top()
+  const { BJID } = view.window.extras
+  const act = async (page: Visit, caption: string) => (await page.tap('操作'), page.tap(caption))
+  await act(view, '编辑')
+  const editor = await top()
+  expect(total(editor)).toBe(total(view))
+  await editor.tapOn('.quoted-line button')
+  const amount = total(editor)
+  await editor.tap('保存')
+  expect(total(view)).toBe(amount)
+
+  const cards = list.element.querySelectorAll('.card').length
+  await act(view, '删除')
+  await choose('删除')
+  expect(sentTo('BJ_BJ_DEL')).toEqual([{ BDO: { ID: BJID } }])
+  expect(list.element.querySelectorAll('.card')).toHaveLength(cards - 1)
+
+  await frame.tap('完成')
+  await list.tapOn('.card')
+  await act(await top(), '编辑')
+  expect(toasts()).toEqual(['该报价已完成，不允许修改或删除！'])
+})
