@@ -1,23 +1,9 @@
-/** Reads barcodes with the camera. The decoder comes only when it is first needed, and from this application's own address. */
+/** Reads barcodes with the camera. The decoder comes only when it is first needed. */
 import { writeFile } from './files'
 
 const pauseBetweenFrames = 100
 
-async function loadDecoder() {
-  const [{ BarcodeDetector, prepareZXingModule, purgeZXingModule }, { default: address }] = await Promise.all([
-    import('barcode-detector/ponyfill'),
-    // The version of this package must be the one that the detector depends on.
-    import('zxing-wasm/reader/zxing_reader.wasm?url'),
-  ])
-  try {
-    await prepareZXingModule({ overrides: { locateFile: () => address }, fireImmediately: true })
-  } catch (error) {
-    // The library would remember the failure for good.
-    purgeZXingModule()
-    throw error
-  }
-  return new BarcodeDetector({ formats: ['qr_code', 'code_128', 'ean_13', 'ean_8', 'code_39'] })
-}
+const loadDecoder = async () => (await import('./barcodes')).createDecoder()
 let decoder: ReturnType<typeof loadDecoder> | undefined
 
 async function openCamera() {
