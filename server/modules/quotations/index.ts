@@ -1,14 +1,14 @@
 /** Quotations to read: quick ones, which are documents of their own, and sales orders seen as detailed ones. */
-import { refuse, type Application, type Caller, type Row } from '../../app'
+import type { Application, Caller, Row } from '../../app'
 import { contains, declare, documentsOf, from, kindsOf, oneOf, until, type Kind } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
 import { idsOf } from '../../rows'
 import { money, number, sum, text } from '../../values'
 import { defineProcess, inScope } from '../../workflow'
 import { fullLine, linesOf, orderKind, shown } from '../orders'
-import { seedAlternatives, seedQuickQuotations } from './rows'
+import { seedAlternatives, seedContractOrders, seedQuickQuotations } from './rows'
 
-export const needs = ['changes']
+export const needs = ['changes', 'contracts']
 
 const roles = ['XSGW', 'XSJL', 'ZJL', 'SJS']
 const scope = (app: Application, instance: string): Kind['filters'] => ({
@@ -114,23 +114,23 @@ function detailedQuotations(app: Application) {
   )
   const orders = documentsOf(app, 'SO')
 
+  /** A task names its order or its contract in one column, so either may come in either member. */
+  const orderNamed = (number: unknown) => text(number) && (orders.byKey(number) ?? app.find('SO', 'SO_HTBH', number))?.SO_SOID
   /** Installers work for another company than the one that sold, and read the orders behind their tasks. */
-  function behindTask(SOID: unknown, caller: Caller) {
+  function behindTask(number: unknown, caller: Caller) {
     const tasks = kindsOf(app).flatMap(({ kind, visible }) => (kind.table === 'U_GCRWD' ? visible(caller) : []))
-    return tasks.some(({ U_GCRWD_BJLLID }) => U_GCRWD_BJLLID === SOID) ? orders.byKey(SOID) : undefined
+    return tasks.some(({ U_GCRWD_BJLLID }) => U_GCRWD_BJLLID === number) ? orders.byKey(orderNamed(number)) : undefined
   }
-  /** A task names its order where it asks for the contract. */
-  const ofContract = (HTBH: string) => (app.find('SO', 'SO_HTBH', HTBH) ?? orders.byKey(HTBH) ?? refuse('详细报价不存在！')).SO_SOID
 
   app.define({
-    CC_XXBJ_VIEW(members, caller) {
-      const SOID = text(members.SOID) || (text(members.HTBH) && ofContract(text(members.HTBH)))
-      return quotations.viewOf(behindTask(SOID, caller) ?? quotations.find({ ...members, SOID }, caller), caller)
+    CC_XXBJ_VIEW({ SOID, HTBH, WFINST }, caller) {
+      const number = SOID || HTBH
+      return quotations.viewOf(behindTask(number, caller) ?? quotations.find({ SOID: orderNamed(number), WFINST }, caller), caller)
     },
     DLG_XSBJD_RUN({ SOID }, caller) {
       const hidden = app.parameter('OQ00000064', caller.user)
       const flag = (field: string) => (hidden.includes(field) ? 'N' : 'Y')
-      const order = behindTask(SOID, caller) ?? orders.findOffered({ SOID }, caller)
+      const order = behindTask(SOID, caller) ?? orders.findOffered({ SOID: orderNamed(SOID) }, caller)
       return { ...quotations.viewOf(order, caller), XSXJ_V: flag('SOMX_XSXJ'), JG_V: flag('SOMX_JG'), JE_V: flag('SOMX_JE') }
     },
   })
@@ -146,5 +146,6 @@ export default function quotations(app: Application) {
   app.setParameters({ OQ00000841: 'N' })
   quickQuotations(app)
   detailedQuotations(app)
+  seedContractOrders(app)
   seedAlternatives(app)
 }

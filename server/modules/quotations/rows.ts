@@ -4,14 +4,36 @@ import { documentsOf, type Documents } from '../../declare'
 import { turn } from '../../rows'
 import { columns, money, sum } from '../../values'
 import { end } from '../../workflow'
-import { fullLine, linesOf, shown } from '../orders'
+import { fullLine, intentionColumns, linesOf, shown } from '../orders'
+
+/** Each contract rests on an order of its customer; one who has none gets an order like the oldest signed one. */
+export function seedContractOrders(app: Application) {
+  const orders = documentsOf(app, 'SO')
+  const retail = orders.all().filter(({ SO_LX }) => SO_LX === 'L')
+  const model = retail.findLast(({ SO_ZT }) => SO_ZT === 'F')!
+  for (const { VFHT_ID: SO_HTBH, VFHT_KHID } of app.table('VFHT')) {
+    const order = retail.find(({ SO_KHID }) => SO_KHID === VFHT_KHID)
+    const intention = app.find('U_KHYXDJ', 'U_KHYXDJ_KHID', VFHT_KHID)
+    if (order) order.SO_HTBH ||= SO_HTBH
+    else if (intention) {
+      const own = {
+        ...intentionColumns(intention),
+        ...columns('U_SO_', 'LLDID=U_KHYXDJ_ID KHDZ=U_KHYXDJ_KHDZ KHDH=U_KHYXDJ_KHDH', intention),
+      }
+      const seller = app.find('USERS', 'USRID', intention.U_KHYXDJ_TXYID)!
+      const creation = { lines: { SOMX: orders.linesOf(model) }, daysAgo: 130, step: end }
+      orders.create({ ...model, ...own, SO_SOID: '', SO_HTBH, SO_LXR: intention.KH_MC }, seller, creation)
+      app.table('SO').push(app.table('SO').shift()!)
+    }
+  }
+}
 
 /** Second schemes for some open orders, on their way through approval. */
 export function seedAlternatives(app: Application) {
   const orders = documentsOf(app, 'SO')
   const open = orders.all().filter(({ SO_LX, SO_ZT, SO_KJDWID }) => SO_LX === 'L' && SO_ZT === 'I' && SO_KJDWID === '01')
   for (const [index, first] of open.slice(0, 4).entries()) {
-    const head = { ...first, SO_SOID: '', SO_BBH: 'B1', SO_HTBH: `HT26-B0${index + 1}`, SO_BZ: '第二套方案：按九二折报价。' }
+    const head = { ...first, SO_SOID: '', SO_BBH: 'B1', SO_HTBH: '', SO_BZ: '第二套方案：按九二折报价。' }
     const SOMX = orders.linesOf(first).map((line) => {
       const SOMX_JG = (fullLine(app, line).SOMX_JGBJG * 0.92).toFixed(4)
       return { ...line, SOMX_JG, SOMX_JE: money(Number(SOMX_JG) * line.SOMX_XQSL) }
@@ -47,7 +69,7 @@ export function seedQuickQuotations(app: Application, quotations: Documents) {
       KSBJMX_ZHJE: money(line.SOMX_XQSL * line.U_SOMX_XSXJ),
       KSBJMX_BZ: line.U_WL_WLZL === '2' ? '按实际用量结算' : '',
     }))
-    const step = order.SO_ZT === 'F' ? end : turn(['0010', '0020'], age)
+    const step = order.SO_ZT === 'F' ? end : order.SO_TXYID === 'SALES' ? '0010' : turn(['0010', '0020'], age)
     const daysAgo = age * 3 + 1
     const head = {
       ...columns('KSBJ_', 'SOID=SO_SOID KJDWID=SO_KJDWID KHID=SO_KHID TXY=SO_TXY XTXX=U_SO_XTXX', order),
