@@ -49,6 +49,8 @@ export interface DocumentOptions {
   reportedAs?: string
   /** Runs when the user has been told that the server refuses to show the document. */
   refused?: () => unknown
+  /** For lists that rewrite their row in place of loading it: what `refreshrecord` tells them. Without a document it tells nothing. */
+  summary?: (row: Row) => Row
   /** Runs after each successful load. */
   loaded?: (row: Row, reply: Reply) => void
   /** Runs after a refused or lost one. */
@@ -59,6 +61,8 @@ interface Removal {
   record?: Row
   event?: string
   withInstance?: boolean
+  /** All that is sent, for a delete without `BDO`. */
+  members?: Row
 }
 
 export function useDocument(options: DocumentOptions) {
@@ -106,8 +110,11 @@ export function useDocument(options: DocumentOptions) {
       tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(row.value), page.window)
   }
 
-  const report = (type: typeof change) =>
-    page.tell('refreshrecord', { REFRESHTYPE: type, [options.reportedAs ?? member]: id(), WFINST: instance() })
+  function report(type: typeof change) {
+    const detail = { REFRESHTYPE: type, [options.reportedAs ?? member]: id(), WFINST: instance() }
+    if (!options.summary) page.tell('refreshrecord', detail)
+    else if (reply.value) page.tell('refreshrecord', { ...detail, REFRESHTYPE: type || 'EDIT', ...options.summary(row.value) })
+  }
 
   page.on('refresh refresh1', (detail) => {
     if (options.renews?.(detail ?? {}) === false) return
@@ -146,10 +153,10 @@ export function useDocument(options: DocumentOptions) {
       return rights?.[right] === true
     },
     /** Deletes after a question, then leaves. `record` names it where the delete wants other members than the view. */
-    async remove(operation: string, { record = { [member]: id() }, event, withInstance = !!workflow }: Removal = {}) {
+    async remove(operation: string, { record = { [member]: id() }, event, withInstance = !!workflow, members }: Removal = {}) {
       if (!(await confirm('是否删除当前记录？', { ok: '删除' }))) return
       const BDO = JSON.stringify([record])
-      if (!(await ask(operation, withInstance ? { WFINST: instance(), BDO } : { BDO }))) return
+      if (!(await ask(operation, members ?? (withInstance ? { WFINST: instance(), BDO } : { BDO })))) return
       change = 'DELETE'
       if (event) page.tell(event)
       await page.back()

@@ -23,6 +23,10 @@ export interface Field {
   picked?: (answer: Choice, form: Form) => void
   /** Runs each time the user has typed, switched, selected or set a date here, for fields that follow from this one. */
   typed?: (form: Form) => void
+  /** Runs when the user taps the box of a text. */
+  tapped?: (form: Form) => void
+  /** A text that brings the number keypad, for pages that judge the number themselves. */
+  decimal?: boolean
   /** Codes and captions of a select. */
   options?: [code: string, caption: string][] | (() => [string, string][])
   /** A select whose entries come from the server. A stored code stays until the user chooses, whatever arrives. */
