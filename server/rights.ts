@@ -29,6 +29,12 @@ export const companiesOf = (app: Application, user: Row) => app.permitted('ZWTU0
 export const takesPart = (app: Application, user: Row, instance: unknown) =>
   ['W', 'H', 'M'].some((scope) => inScope(app, instance, scope, user))
 
+/** A list's filter by the scope of tasks. To a user who doesn't have the scope "A", all tasks are their own. */
+export const byScope =
+  (app: Application, instance: string) =>
+  (row: Row, scope: string, { user }: { user: Row }) =>
+    scope === 'A' && !user.WFSWLX.includes('A') ? takesPart(app, user, row[instance]) : inScope(app, row[instance], scope, user)
+
 /** The test of the rule, made once for a whole list: `rows.filter(reaches(app, user, access))`. */
 export function reaches(app: Application, user: Row, { menu, company, instance }: Access) {
   const inMenu = hasModule(app, user, menu)

@@ -73,6 +73,10 @@ export const taskOf = (app: Application, instance: unknown) =>
   tasks(app).find((task) => task.instance === String(instance)) ?? refuse('流程实例不存在！')
 export const stepOf = (app: Application, { process }: Task, id: string) => processOf(app, process).steps.find((step) => step.id === id)
 
+/** What users read as the state of a task, or of one of its steps. */
+export const stepName = (app: Application, task: Task, id = task.step) =>
+  stepOf(app, task, id)?.name ?? (task.approved === false ? '已否决' : '结束')
+
 export function defineProcess(app: Application, process: Process) {
   app.once('process', process.id)
   processes(app).push(process)

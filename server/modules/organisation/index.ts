@@ -29,7 +29,7 @@ export default function organisation(app: Application) {
   seed(app)
   app.open('KJDW', 'KJDW_KJDWID KJDW_JC KJDW_QC KJDW_FXS')
   app.open('BM', 'BM_BMID BM_MC BM_KJDWID BM_TYBZ BM_LSBZ BM_FXBZ BM_GZBM')
-  app.open('USERS', 'USRID USRNAME')
+  app.open('USERS', 'USRID USRNAME USRHOLDED')
   app.open('ROLE', 'ROID RONAME')
 
   const companiesOf = (user: Row) =>

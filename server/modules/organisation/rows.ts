@@ -82,7 +82,10 @@ export function seed(app: Application) {
   app.seed('BM', departments())
   app.seed(
     'USERS',
-    users().map((user) => ({ ...user, USRTYBZ: user.USRID === 'NIUB' ? 'Y' : 'N' })),
+    users().map((user) => {
+      const disabled = user.USRID === 'NIUB' ? 'Y' : 'N'
+      return { ...user, USRTYBZ: disabled, USRHOLDED: disabled }
+    }),
   )
   /** Designers are the class that documents ask for by "050". */
   const roles = new Map(app.table('USERS').map(({ ROLEID, ROLENAME }) => [ROLEID, ROLENAME]))

@@ -1,4 +1,4 @@
-/** What the pickers of orders, order lines and expense items list. */
+/** What the pickers of orders and order lines list. */
 import type { Application, Caller, Row } from '../../app'
 import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
 import { fullLine, linesOf, shown } from '../orders'
@@ -9,7 +9,6 @@ export const needs = ['orders']
 export default function picking(app: Application) {
   seed(app)
   orderPickers(app)
-  expensePickers(app)
 
   app.open('ZSKFL', 'ZSKFL_ID ZSKFL_SJID ZSKFL_MJBZ ZSKFL_FL')
 }
@@ -70,23 +69,6 @@ function orderPickers(app: Application) {
         WLLB: (row, wanted) => wanted.split(',').includes(categoryOf(row)),
         YCSL: (row, wanted) => Number(row.SOMX_XQSL) !== Number(wanted),
       },
-    }),
-  })
-}
-
-function expensePickers(app: Application) {
-  const types = app.table('BXDDY')
-  const items = app.table('FYXM')
-  app.open('BXDDY', 'BXDDY_BXDID BXDDY_BXDMC BXDDY_KJDWID BXDDY_TYBZ')
-
-  app.define({
-    DLG_BXDDY_RUN: list({
-      rows: () => types,
-      filters: { KJDWID: equals('BXDDY_KJDWID'), ID: contains('BXDDY_BXDID'), MC: contains('BXDDY_BXDMC') },
-    }),
-    DLG_FYXM_RUN: list({
-      rows: () => items,
-      filters: { KJDWID: equals('FYXM_KJDWID'), LXID: oneOf('BXDDY_BXDID'), FYXMLIST: oneOf('FYXM_FYXMID') },
     }),
   })
 }

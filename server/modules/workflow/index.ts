@@ -12,6 +12,7 @@ import {
   processes,
   processOf,
   rightsOf,
+  stepName,
   stepOf,
   targets,
   taskOf,
@@ -64,8 +65,7 @@ export default function workflow(app: Application) {
   seed(app)
 
   const names = (ids: string[]) => userNames(app, ids)
-  const stepName = (task: Task, id = task.step) => stepOf(app, task, id)?.name ?? (task.approved === false ? '已否决' : '结束')
-  const stepRow = (task: Task, id: string) => ({ WPID: id, WPNAME: id === end ? '结束' : stepName(task, id) })
+  const stepRow = (task: Task, id: string) => ({ WPID: id, WPNAME: id === end ? '结束' : stepName(app, task, id) })
 
   /** The task that a request names. */
   const named = ({ WFID, WFINST }: Row) => {
@@ -82,7 +82,7 @@ export default function workflow(app: Application) {
     WFID: task.process,
     WFINST: task.instance,
     TITLE: task.title,
-    WPNAME: stepName(task),
+    WPNAME: stepName(app, task),
     MSG: task.summary,
     YQWCSJ: task.step === end ? '' : dueAt(task.begin),
   })
@@ -184,7 +184,7 @@ export default function workflow(app: Application) {
       const task = readable(members, caller)
       const current = {
         XH: '0',
-        WPNAME: stepName(task),
+        WPNAME: stepName(app, task),
         CLR: '',
         CLJG: '',
         DCLR: names(task.awaiters),
@@ -196,7 +196,7 @@ export default function workflow(app: Application) {
       }
       const passed = task.passed.map(({ step, action, user, opinion, begin, end }, index) => ({
         XH: String(index + 1),
-        WPNAME: stepName(task, step),
+        WPNAME: stepName(app, task, step),
         CLR: names([user]),
         CLJG: results[action],
         DCLR: '',
