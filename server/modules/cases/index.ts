@@ -17,7 +17,7 @@ export default function cases(app: Application) {
     mustHaveModule(app, caller.user, menu)
     return taskOrders(app)
       .offered(caller)
-      .filter(({ U_GCRWD_ZT }) => U_GCRWD_ZT !== '4')
+      .filter(({ U_GCRWD_ZT, U_GCRWD_RWLX }) => U_GCRWD_ZT !== '4' && U_GCRWD_RWLX)
   }
 
   /** The line form has photos by step; the head form has up to ten lists for each task type, which are sent without gaps. */

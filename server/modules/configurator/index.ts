@@ -127,7 +127,8 @@ export default function configurator(app: Application) {
       const customer = app.find('KH', 'KH_KHID', KHID) ?? refuse('客户不存在！')
       if (!reaches(app, user, { menu, company: 'KH_KJDWID' })(customer)) refuse('没有此客户的权限！')
       return {
-        ...columns('', 'KH_KHID KH_MC KH_MOBILE KH_DQ KH_TXYID', customer),
+        ...columns('', 'KH_KHID KH_MC KH_DQ KH_TXYID', customer),
+        KH_MOBILE: text(customer.KH_MOBILE).split(',')[0],
         KHDQ_DQMC: regionName(customer.KH_DQ),
         KH_TXY: userName(app, customer.KH_TXYID),
       }

@@ -2,7 +2,7 @@
 import { day, type Application, type Row } from '../../app'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
-import { columns, money } from '../../values'
+import { columns, money, sum } from '../../values'
 import { totals } from './totals'
 
 const rooms = '客厅 餐厅 主卧 次卧 儿童房 老人房 客房 书房 厨房 主卫 客卫 衣帽间 阳台 过道 影音室 茶室 健身房 保姆房 阁楼 地下室'
@@ -40,6 +40,9 @@ function contentsOf(app: Application, { watts, contents }: Row, larger: number) 
     for (const [WLID, XQSL] of materials.map((material: string) => material.split('*')))
       lines.push({ ZBXH, MXXH: lines.length + 1, WLID, XQSL, JG: money(app.name('WL', 'WL_WLID', WLID, 'PRICE')), TCWLID: '', TC: 'N' })
   }
+  const host = sections.find(({ BJPZID }) => BJPZID === '999999990001')
+  const inRooms = lines.filter(({ ZBXH }) => sections[ZBXH - 1].MJ)
+  if (host) host.XQL = money(sum(inRooms, ({ WLID }) => app.name('WL', 'WL_WLID', WLID, 'WL_EDZLL')))
   return [sections, lines]
 }
 
@@ -65,8 +68,9 @@ export function seed(app: Application, quotations: Documents) {
     const values = {
       ...head,
       ...totals(sections, lines),
-      ...columns('BJ_', 'KHID=KH_KHID KHMC=KH_MC MOBILE=KH_MOBILE KHDQID=KH_DQ', customer),
+      ...columns('BJ_', 'KHID=KH_KHID KHMC=KH_MC KHDQID=KH_DQ', customer),
       ...columns('BJ_', 'TXYID=USRID TXY=USRNAME KJDWID=KJDW', seller),
+      BJ_MOBILE: customer.KH_MOBILE.split(',')[0],
       BJ_ZT: later % 5 === 4 ? '2' : '1',
       BJ_BZ: index % 3 ? '' : '报价含辅材与安装，有效期 15 天。',
       BJRQ: day(-Math.floor((later * 7) / sellers.length)),
