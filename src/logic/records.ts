@@ -88,5 +88,5 @@ export const clearCurApp = () => store.removeItem('tavocurapp')
 
 export const getServerFTPURL = () => `${getCurApp().apiurl}/TAVOWebServer/WXFTP/`
 /** The version keeps a changed head picture from being taken from a cache. */
-export const headAddress = (path: string) => path && `${getServerFTPURL()}${path}?version=${Date.now()}`
+export const headAddress = (path: string, version = Date.now()) => path && `${getServerFTPURL()}${path}?version=${version}`
 export const getServerRootURL = () => `${getCurApp().apiurl}/`

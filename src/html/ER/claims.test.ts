@@ -1,0 +1,176 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dateQuestion } from '@/platform/dialogs'
+import { askReply } from '@/logic/ask'
+import { today } from '@/logic/values'
+import { answer, answered, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+
+const [first, second] = ['html/ER/ER_FYBXWH/', 'html/ER/ER_FYBXWHNEW/']
+let server: ReturnType<typeof logIn>
+beforeEach(() => void (server = logIn('FINANCE')))
+
+async function reply(choice: object) {
+  const { window } = await top()
+  window.answer(choice)
+  await settle()
+  return window
+}
+async function pick(page: Visit, field: string, ID: string, MSG = ID) {
+  await page.tapOn(`[data-field=${field}] button`)
+  return reply({ ID, MSG })
+}
+async function setDate(page: Visit, field: string) {
+  page.find(`[data-field=${field}] button`).click()
+  dateQuestion.value!.answer('2026-03-02')
+  await settle()
+}
+async function add(folder: string) {
+  const frame = await visit(`${folder}feiyongbaoxiao`)
+  await frame.tap('新增')
+  return childOf(frame)
+}
+async function travelClaim() {
+  const list = await add(first)
+  const editor = await top()
+  await editor.tapOn('[data-field=BXDID] button')
+  expect(toasts()).toEqual(['发生日期(起)不允许为空!'])
+  await setDate(editor, 'FFYRQ')
+  await pick(editor, 'BXDID', 'BX011')
+  await editor.tap('费用详情')
+  return { list, editor }
+}
+async function enterAmount(amount: string) {
+  const lines = await top()
+  await lines.type('FYMXJE', amount)
+  await lines.tap('确定')
+}
+
+test('a claim type proposes lines, of which those with an amount are saved with the payee', async () => {
+  const { list, editor } = await travelClaim()
+  await editor.tapOn('[aria-label=编辑明细]')
+  expect((await top()).window).toBe(editor.window)
+  await editor.tap('住宿费')
+  await enterAmount('一百')
+  expect(toasts()).toEqual(['原币金额为非数值型，请重新输入！'])
+  await enterAmount('0150.10')
+  await editor.tapOn('[aria-label=添加明细]')
+  await enterAmount('80.2')
+  expect(editor.value('BXJE')).toBe('230.30')
+
+  await editor.type('ZFDX', 'QT')
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['请选择支付对象'])
+  await editor.type('ZFDXMC', '马先生')
+  await editor.type('ZY', '去"杭州"')
+  await editor.tap('保存')
+  const line = { FFYRQ: '2026-03-02', LFYRQ: today(), ZFDX: 'QT', ZFDXID: '', ZFDXMC: '马先生', BZ: '' }
+  expect(JSON.parse(sentTo('ER_FYBXWH_SAVE')[0].FYBXDMX)).toEqual([
+    { ...line, XH: '2', FYXMID: '0112', YBFYJE: '150.1' },
+    { ...line, XH: '5', FYXMID: '0114', YBFYJE: '80.2' },
+  ])
+  await list.tap('去"杭州"')
+  expect((await top()).text).toMatch(/报销金额230.30\*支付类型其他\*支付对象马先生/)
+})
+
+test('a claim type whose items are refused leaves no item of the one before, and can be chosen again', async () => {
+  const { editor } = await travelClaim()
+  answer('OA_GETFYXM', refused('忙'))
+  await pick(editor, 'BXDID', 'BX012')
+  await editor.tapOn('[aria-label=添加明细]')
+  expect([(await top()).window, editor.text.includes('住宿费')]).toEqual([editor.window, false])
+
+  answer('OA_GETFYXM', () => undefined)
+  await pick(editor, 'BXDID', 'BX012')
+  expect(editor.text).toContain('礼品费')
+  await editor.tapOn('[data-field=CDWLDW] button')
+  expect((await top()).text).toContain(server.find('KH', 'KH_TYBZ', 'N')!.KH_MC)
+})
+
+test.each([
+  [first, 'ER_FYBXWH', 'FY_BXD'],
+  [second, 'ER_FYBXWHNEW', 'ER_FYBXD'],
+])('%s opened by its task is edited without loss and deleted by its own number', async (folder, version, WFID) => {
+  logIn('BOSS', server)
+  const { FYBXD_FYBXDID: BXID, FYBXD_WFINST: WFINST } = (await askReply(`${version}_RUN`, { WFLX: 'W' }))![1]
+  const before = await askReply(`${version}_VIEW`, { BXID })
+  const view = await visit(`${folder}feiyongbaoxiaoview`, { WFID, WFINST })
+  await view.tap('编辑')
+  await (await top()).tap('保存')
+  expect((await top()).window).toBe(view.window)
+  expect(await askReply(`${version}_VIEW`, { BXID })).toMatchObject(before!)
+
+  await view.tap('删除')
+  await choose('删除')
+  expect(sentTo(`${version}_DEL`)).toEqual([{ WFINST, BDO: { FYBXDID: BXID } }])
+  expect(server.find('FYBXD', 'FYBXD_FYBXDID', BXID)).toBeUndefined()
+})
+
+test('a claim of the second version starts with its items, and opens in its view once saved', async () => {
+  await add(second)
+  await reply({ ID: '0111,0121' })
+  const editor = await top()
+  await editor.tapOn('.line-block:last-child [aria-label=删除]')
+  await editor.tapOn('[aria-label=添加明细]')
+  await reply({ ID: '0112' })
+  await editor.tapOn('[data-field=YBFYJE] input')
+  expect(editor.value('YBFYJE')).toBe('')
+  await editor.type('YBFYJE', 'abc')
+
+  await editor.tap('报销信息')
+  await pick(editor, 'KJDWID', '01')
+  expect((await pick(editor, 'SQBM', '1003')).extras).toEqual({ sMulti: 'N', KJDWID: '01', BMCS: 'OQ00000133', LX: 'SQBM' })
+  await pick(editor, 'CDBM', '1004', '仓储部')
+  await editor.type('ZFDX', 'KH')
+  expect(editor.value('ZFDXID')).toBe('请选择')
+  expect((await pick(editor, 'ZFDXID', 'K1', '王先生')).path).toBe('html/pub/selkh')
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['报销事由不允许为空！'])
+  await editor.type('ZY', '出差')
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['长途交通费的金额不是有效的数字！'])
+  await editor.type('YBFYJE', '292')
+  await editor.tap('保存')
+
+  const sent = sentTo('ER_FYBXWHNEW_SAVE')[1]
+  const line = { FFYRQ: '', LFYRQ: '', CDBM: '1004', CDWLDW: '', SOID: '', LXID: 'BX011', BZ: '' }
+  expect(sent.BDO).toMatchObject({ FYBXDID: '', BXRRYID: 'FINANCE', BXRRYMC: '赵静', ZFDX: 'KH', ZFDXID: 'K1', ZFDXMC: '王先生' })
+  expect(JSON.parse(sent.FYBXDMX)).toEqual([
+    { ...line, XH: '1', FYXMID: '0111', YBFYJE: '292' },
+    { ...line, XH: '3', FYXMID: '0112', YBFYJE: '0' },
+  ])
+  expect((await top()).text).toContain('结算对象名称王先生报销金额292.00')
+})
+
+test('the office entry forgets the payee of another payment type, and files a claim that waits for its writer', async () => {
+  const head = await visit('html/oa/feiyongbaoxiaoadd')
+  await pick(head, 'sBXDLX', 'BX012')
+  await setDate(head, 'sFSKSRQ')
+  await head.type('sZY', '请客')
+  await head.type('sZFDXLX', 'GYS')
+  await head.tap('下一步')
+  expect(toasts()).toEqual(['请选择支付对象'])
+  expect((await pick(head, 'sDXID', 'G001', '恒暖')).path).toBe('html/pub/selGYS')
+  expect((await pick(head, 'sBMID', '1004')).path).toBe('html/pub/selBM')
+  await head.tap('下一步')
+
+  const items = await top()
+  await items.type('FYMXJE', '88.5')
+  await items.tap('提交')
+  expect(toasts()).toEqual(['请输入金额'])
+  await items.tapOn('.line-block:last-child [aria-label=删除]')
+  await items.tap('提交')
+  expect(sentTo('OA_ADDFYBX')).toMatchObject([{ BXJE: 88.5, SQBM: '1004', ZFDX: 'GYS', ZFDXID: 'G001', ZFDXMC: '恒暖' }])
+  expect([head.window.closed, items.window.closed]).toEqual([true, true])
+  expect((await visit(`${first}feiyongbaoxiao`)).text).toContain('报销金额88.50报销状态填写报销单报销事由请客')
+})
+
+test('the list starts with what waits, and pages by the last claim shown', async () => {
+  const claims = Array.from({ length: 10 }, (_, index) => ({ FYBXD_FYBXDID: `BX${30 - index}` }))
+  answer('ER_FYBXWHNEW_RUN', ({ GETLX }) => (GETLX === 'TOP' ? answered({}, ...claims) : refused('没有更多数据！')))
+  const list = childOf(await visit(`${second}feiyongbaoxiao`))
+  await list.pullUp()
+  expect(sentTo('ER_FYBXWHNEW_RUN')).toMatchObject([
+    { STARTID: -1, GETLX: 'TOP', WFLX: 'W', GETCOUNT: 10 },
+    { STARTID: 'BX21', GETLX: 'BOTTOM' },
+  ])
+  expect([list.element.querySelectorAll('.card').length, toasts()]).toEqual([10, ['没有更多数据！']])
+})

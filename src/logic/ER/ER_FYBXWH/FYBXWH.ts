@@ -1,0 +1,78 @@
+/** The lines of an expense claim of the first version, in the members that its line editor knows. */
+import { reactive } from 'vue'
+import { linesText, type Line } from '@/logic/lines'
+import { fixed, lists, numberOf, rowsOf, sum, textOf, type Row } from '@/logic/values'
+
+const storedAs = {
+  XH: 'FYBXDMX_XH',
+  FYXMID: 'FYBXDMX_FYXMID',
+  XMMC: 'FYXM_FYXMMC',
+  FYMXJE: 'FYBXDMX_YBFYJE',
+  FFYMXRQ: 'MXFFYRQ',
+  LFYMXRQ: 'MXLFYRQ',
+  MXBZ: 'FYBXDMX_BZ',
+}
+const storedLine = (row: Row) => Object.fromEntries(Object.entries(storedAs).map(([name, column]) => [name, textOf(row[column])])) as Line
+const itemOf = (id: unknown, name: unknown) => ({ FYXMID: textOf(id), XMMC: textOf(name) })
+const freshLine = (number: number, item: Row, period: Row): Line => ({ XH: String(number), ...item, FYMXJE: '0', ...period, MXBZ: '' })
+
+export function claimLines() {
+  const lines = reactive<Line[]>([])
+  let highest = 1
+  /** The item that an added line gets. */
+  let lastItem: Row | undefined
+
+  const replace = (others: Line[]) => void lines.splice(0, lines.length, ...others)
+  const spent = () => lines.filter(({ FYMXJE }) => numberOf(FYMXJE) !== 0)
+
+  return {
+    lines,
+    /** The lines that count. */
+    spent,
+    /** In cents, unless an amount is finer. */
+    total() {
+      const total = sum(lines.map(({ FYMXJE }) => FYMXJE))
+      return Number(fixed(total, 2)) === total ? fixed(total, 2) : String(total)
+    },
+    fill(stored: Row[]) {
+      replace(stored.map(storedLine))
+      highest = Math.max(1, ...lines.map(({ XH }) => numberOf(XH)))
+      const last = lines.at(-1)
+      lastItem = last && itemOf(last.FYXMID, last.XMMC)
+    },
+    /** One line without an amount for each item of a claim type, in place of all there were. */
+    propose(items: Row[], period: Row) {
+      replace(items.map((item, index) => freshLine(index + 1, itemOf(item.BXDDYXM_FYXMID, item.FYXM_FYXMMC), period)))
+      highest = items.length
+      const last = items.at(-1)
+      lastItem = last && itemOf(last.FYXM_FYXMID, last.FYXM_FYXMMC)
+    },
+    /** A further line for the line editor, none while no item is known. It joins the others when it comes back. */
+    further(period: Row) {
+      highest++
+      return lastItem ? [freshLine(highest, lastItem, period)] : []
+    },
+    /** Takes the line editor's answer. */
+    take({ editID, delID }: Row) {
+      replace(lines.filter(({ XH }) => !lists(delID, XH)))
+      for (const edited of rowsOf(editID)) {
+        const line = lines.find(({ XH }) => XH === edited.XH)
+        if (line) Object.assign(line, edited)
+        else lines.push({ XH: edited.XH, ...lastItem, ...edited })
+      }
+    },
+    /** The lines of a save; each carries the payee. */
+    text: (payee: Row) =>
+      linesText(
+        spent().map(({ XH, FYXMID, FFYMXRQ: FFYRQ, LFYMXRQ: LFYRQ, FYMXJE: YBFYJE, MXBZ: BZ }) => ({
+          XH,
+          FYXMID,
+          FFYRQ,
+          LFYRQ,
+          YBFYJE,
+          ...payee,
+          BZ,
+        })),
+      ),
+  }
+}
