@@ -58,6 +58,12 @@ export const holds = (rule: Rule | undefined, form: Form) => (typeof rule === 'f
 export const kindOf = ({ pick, lookUp, kind = 'text' }: Field) => (pick ? 'pick' : lookUp ? 'select' : kind)
 export const isNumber = ({ kind }: Field) => kind === 'number' || kind === 'stepper'
 
+/** What an emptied field holds. A select without an empty entry stands on its first. */
+export function emptiest({ options = [], blank }: Field) {
+  const codes = (typeof options === 'function' ? options() : options).map(([code]) => code)
+  return blank !== undefined || codes.includes('') ? '' : (codes[0] ?? '')
+}
+
 const running = new WeakMap<LookUp, Promise<Row[] | undefined>>()
 
 /** Forms made of one table, such as the blocks of a line editor, share one request. It starts once the page has filled them. */

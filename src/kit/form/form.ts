@@ -7,7 +7,7 @@ import { toast } from '@/platform/dialogs'
 import { noNumber } from '@/platform/inputs'
 import { readNumber, textOf, type Row } from '@/logic/values'
 import type { Choice } from '../page/page'
-import { firstRows, holds, isNumber, type Field } from './field'
+import { emptiest, firstRows, holds, isNumber, type Field } from './field'
 
 export { holds, type Field }
 export type Form = ReturnType<typeof useForm>
@@ -74,9 +74,10 @@ export function useForm(fields: Field[], initial: Row = {}) {
     clear: (...names: string[]) => names.forEach((name) => form.set(name, '')),
     /** Back to the start values, or with `empty` to nothing but what the user can't change. */
     reset(empty = false) {
-      for (const { name, value = '', kind, locked, hidden } of fields) {
+      for (const field of fields) {
+        const { name, value = '', kind, locked, hidden } = field
         const kept = !empty || holds(locked, form) || holds(hidden, form)
-        form.set(name, kind === 'switch' ? (kept && value) || 'N' : kept ? value : '')
+        form.set(name, kind === 'switch' ? (kept && value) || 'N' : kept ? value : emptiest(field))
       }
     },
     /** Takes the stored values of a record. */
