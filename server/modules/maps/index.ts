@@ -3,29 +3,13 @@ import { refuse, type Application, type Row } from '../../app'
 import { anyModule, reaches } from '../../rights'
 import { isNumber, number, text } from '../../values'
 import { tile } from './tiles'
-import { addressAt, metresBetween, placeNamed, places } from './town'
-
-export const needs = ['customers']
+import { addressAt, metresBetween, places } from './town'
 
 const json = (answer: Row) => ({ type: 'application/json; charset=utf-8', bytes: Buffer.from(JSON.stringify(answer)) })
 const pointOf = (longitude: unknown, latitude: unknown) =>
   isNumber(longitude) && isNumber(latitude) ? { longitude: number(longitude), latitude: number(latitude) } : undefined
 
-/** Main addresses get a point within their community. */
-function pinAddresses(app: Application) {
-  for (const [index, address] of app.table('U_KHDZ').entries()) {
-    const community = placeNamed(app.name('U_XQWH', 'U_XQWH_ID', address.U_KHDZ_XQ, 'U_XQWH_MC'))
-    if (!community || address.U_KHDZ_JD || address.U_KHDZ_ZY !== 'Y') continue
-    const reach = 0.0012 + (index % 7) * 0.0007
-    address.U_KHDZ_JD = (community.longitude + Math.cos(index * 2.4) * reach).toFixed(6)
-    address.U_KHDZ_WD = (community.latitude + Math.sin(index * 2.4) * reach).toFixed(6)
-    address.U_KHDZ_MAPDZ = addressAt(community).text
-  }
-}
-
 export default function maps(app: Application) {
-  pinAddresses(app)
-
   app.offer({
     '/map/tile'(query) {
       const zoom = Math.min(20, Math.max(0, Math.trunc(number(query.get('z')))))

@@ -1,5 +1,5 @@
-/** Login, parameters, menu, look-ups, devices, updates and positions. */
-import { now, refuse, type Application, type Row } from '../../app'
+/** Login, parameters, menu, look-ups, devices and updates. */
+import { refuse, type Application, type Row } from '../../app'
 import { addMenu, menuOf } from '../../menu'
 import { companyName, departmentName } from '../organisation'
 
@@ -74,7 +74,5 @@ export default function system(app: Application) {
     },
 
     SYS_APPUPDATE: () => ({ UPGRADE: 'N', QZSJ: 'N', SJFS: 'wgt', URL: '', APKURL: '', ...app.table('UPDATE')[0] }),
-    SYS_ADDUSERPOS: ({ WD, JD, TYPE, SBLX, SM, ADDR }, { user }) =>
-      void app.table('POSITIONS').push({ USRID: user.USRID, TIME: now(), WD, JD, TYPE, SBLX, SM, ADDR }),
   })
 }

@@ -1,0 +1,92 @@
+/** What the editors of visits and of work logs do alike: both keep a whole visit with its photos. */
+import { toast } from '@/platform/dialogs'
+import { isYes, send } from '@/logic/ask'
+import { visitHead } from '@/logic/BS/BS_KHBF/khbf'
+import { tavosys } from '@/logic/tavosys'
+import { datePart, today, type Row } from '@/logic/values'
+import { photoMembers, storedPhotos, tavoimg, useForm, usePage, type Choice, type Field, type Form } from '@/kit'
+
+const head = 'ID XKHBZ KHID KHMC KHDH QY XQ UNIT NO ROOM KHDZ BFDXZW BFRQ BZ LOCATION BMID'
+
+export const clearCustomer = (form: Form) => form.clear('KHID', 'KHMC', 'QY', 'XQ', 'NO', 'UNIT', 'ROOM', 'KHDZ', 'KHDH')
+
+/** From the answer of the customer picker. */
+export function takeCustomer(answer: Partial<Choice>, form: Form) {
+  for (const name of ['KHID', 'KHMC', 'NO', 'UNIT', 'ROOM', 'KHDZ']) form.set(name, answer[name] ?? '')
+  form.set('QY', { ID: answer.QY, MSG: answer.QYMC })
+  form.set('XQ', { ID: answer.XQ, MSG: answer.XQMC })
+  form.set('KHDH', answer.MOBILE ?? '')
+}
+
+export const whereAndWhen: Field[] = [
+  {
+    name: 'LOCATION',
+    label: '定位',
+    from: 'KHBF_LOCATION',
+    star: true,
+    pick: ['html/pub/location', { OBJ: 'PO' }],
+    picked: ({ ID }, form) => form.set('LOCATION', ID),
+  },
+  { name: 'BFRQ', label: '拜访日期', from: 'BFRQ', star: true, kind: 'date' },
+]
+export const remark: Field[] = [{ name: 'BZ', label: '', from: 'KHBF_BZ', kind: 'area', lines: 4 }]
+
+/** Members of the head that a page has no field for travel as they are stored. */
+function unseen(fields: Field[]): Field[] {
+  const texts: Row = { QY: 'KHDQ_DQMC', XQ: 'U_XQWH_MC' }
+  return head
+    .split(' ')
+    .filter((name) => !fields.some((field) => field.name === name))
+    .map((name) => ({ name, label: '', hidden: true, from: texts[name] ? [`KHBF_${name}`, texts[name]] : `KHBF_${name}` }))
+}
+
+/** `more` names members that follow those of the head. */
+export function useVisitEditor(fields: Field[], more = '') {
+  const page = usePage()
+  const editing = page.extra('TYPE') === 'EDIT'
+  const stored: Row = (editing && isYes(page.extras.KHBFID) && page.extras.KHBFID[1]) || {}
+  const { OQ00000294: fromGallery, OQ00000295: removesOlder } = editing ? stored : page.extras
+
+  const form = useForm([...fields, ...unseen(fields)])
+  if (editing) form.fill(stored)
+  else {
+    const { bmid, bmmc } = tavosys.getCurUser()
+    form.set('BFRQ', today())
+    form.set('BMID', { ID: bmid, MSG: bmmc })
+  }
+  if (!form.values.XKHBZ) form.set('XKHBZ', 'N')
+  const isNew = () => form.values.XKHBZ === 'Y'
+
+  const strip = tavoimg.init({
+    imagemax: Infinity,
+    perPick: 9,
+    fixedOrder: true,
+    dated: true,
+    ...(fromGallery === 'N' && { sources: ['拍照'] }),
+    locked: ({ date }) => removesOlder !== 'Y' && datePart(date) !== today(),
+    savingText: '正在上传中...',
+    offlineText: '连接网络失败，请稍后再试!',
+  })
+  strip.add(storedPhotos(stored.KHBF_IMAGE))
+
+  async function SaveBDO() {
+    const ready = form.passes([
+      [() => isNew() && !form.text('KHMC'), '客户名称不允许为空！'],
+      [() => !isNew() && !form.text('KHID'), '客户编码不允许为空！'],
+      ['LOCATION', '定位不允许为空！'],
+      ['BFRQ', '拜访日期不允许为空！'],
+    ])
+    if (!ready) return
+    const [TYPE, verb] = editing ? ['EDIT', '修改'] : ['ADD', '新增']
+    const BDO = JSON.stringify([visitHead(form.members(`${head} ${more}`), form.shown('QY'), form.shown('XQ'))])
+    const options = { box: false, prefix: `${verb}失败:`, failed: (status: number) => `保存失败[${status}]` }
+    const saved = await strip.saveImages((IMG) =>
+      IMG.length ? send('SAVEKHBF', { ...photoMembers, TYPE, BDO, IMG }, IMG, options) : void toast('请添加图片！'),
+    )
+    if (!saved) return
+    toast(`${verb}成功！`)
+    page.saved()
+  }
+
+  return { editing, stored, form, strip, SaveBDO }
+}

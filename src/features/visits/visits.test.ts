@@ -1,0 +1,105 @@
+import { beforeEach, expect, test } from 'vitest'
+import { pictureSource } from '@/platform/camera'
+import { positionSource } from '@/platform/position'
+import { askReply } from '@/logic/ask'
+import { today } from '@/logic/values'
+import { childOf, choose, logIn, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+
+beforeEach(() => {
+  logIn()
+  positionSource.locate = async () => ({ longitude: 121.4372, latitude: 31.1886 })
+  pictureSource.choose = async () => [new File(['photo'], 'photo.jpg')]
+  pictureSource.resize = async () => new Blob(['photo'])
+})
+
+async function add(list: string) {
+  const frame = await visit(list)
+  await frame.tap('新增')
+  return [childOf(frame), await top()]
+}
+async function pick(editor: Visit, field: string, answer: object) {
+  await editor.tapOn(`[data-field=${field}] button`)
+  ;(await top()).window.answer(answer)
+  await settle()
+}
+async function refusedWith(editor: Visit, text: string) {
+  await editor.tap('保存')
+  expect(toasts()).toEqual([text])
+}
+async function locateAndPhotograph(editor: Visit) {
+  await refusedWith(editor, '定位不允许为空！')
+  await editor.tapOn('[data-field=LOCATION] button')
+  await childOf(await top()).tap('确定')
+  await refusedWith(editor, '请添加图片！')
+  await editor.tapOn('#btnaddimage')
+  await choose('从手机相册选择')
+}
+
+test('a visit to a new customer, from its checks to its deletion', async () => {
+  const [list, editor] = await add('html/BS/BS_KHBF/khbflist')
+  await refusedWith(editor, '客户编码不允许为空！')
+  await pick(editor, 'KHID', { KHID: 'KH10001', KHMC: '王芳', ROOM: '101' })
+  await editor.type('XKHBZ', 'Y')
+  await refusedWith(editor, '客户名称不允许为空！')
+  await editor.type('KHMC', ' 钟先生 ')
+  await pick(editor, 'XQ', { ID: 'XQ01', MSG: '翠湖天地', KHDQ: '3101' })
+  await editor.type('NO', '8')
+  await pick(editor, 'BFDXZW', { ID: ['QT', 'ZJL'], MSG: ['其他', '总经理'] })
+  await locateAndPhotograph(editor)
+  await editor.tap('保存')
+  expect(sentTo('SAVEKHBF')).toMatchObject([
+    { TYPE: 'ADD', IMG: [{ name: 'image_1', XH: '1' }], BDO: { KHBF_KHID: '', KHBF_QY: '3101', KHBF_BMID: '100101', KHBF_BFRQ: today() } },
+  ])
+
+  await list.tap('钟先生-徐汇区翠湖天地-8--')
+  const view = await top()
+  expect(view.text).toMatch(/总经理,其他.*漕溪北路/)
+  await view.tap('删除')
+  await choose('删除')
+  expect(list.text).not.toContain('钟先生')
+})
+
+test('a work log takes its customer from the order', async () => {
+  const [list, editor] = await add('html/BS/BS_GZRZ/gzrzlist')
+  await editor.tapOn('[data-field=SOID] button')
+  const picker = await top()
+  await picker.tapOn('.tick')
+  await picker.tap('确认')
+  await locateAndPhotograph(editor)
+  await editor.tap('保存')
+  const [{ BDO }] = sentTo('SAVEKHBF')
+  expect(BDO).toMatchObject({ KHBF_SOID: expect.stringMatching(/\d/), KHBF_KHDH: expect.stringMatching(/^1\d{10}$/) })
+  expect(list.find('.card').textContent).toContain(BDO.KHBF_SOID)
+})
+
+test('an outing asks for what its kind of party needs, and another kind empties it', async () => {
+  const [list, editor] = await add('html/BS/BS_WCBF/wcbflist')
+  await refusedWith(editor, '姓名不允许为空！')
+  for (const field of ['BFDX', 'LXFS', 'BFNR', 'BFDXZW', 'BFDXDW', 'DZ']) await editor.type(field, '钟工')
+  await refusedWith(editor, '系统不允许为空！')
+  await editor.type('LX', '3')
+  await refusedWith(editor, '区域不允许为空！')
+  await pick(editor, 'KHQY', { ID: '3101', MSG: '' })
+  await refusedWith(editor, '职务不允许为空！')
+  for (const field of ['BFDXZW', 'XMMC']) await editor.type(field, '二期')
+  await editor.type('XKKH', 'Y')
+  await pick(editor, 'XQCPDL', { ID: ['2', '4'], MSG: ['空调', '新风'] })
+  await editor.tap('保存')
+  expect(sentTo('BS_WCBF_SAVE')).toMatchObject([{ TYPE: 'ADD', BDO: { BFID: '', BFR: '张伟', KJDWID: '01', BFDT: '01', XQCPDL: '2,4' } }])
+
+  await list.tap('钟工')
+  const view = await top()
+  expect(view.text).toMatch(/项目客户.*需求产品空调,新风/)
+  expect(view.text).not.toContain('楼盘小区')
+  await view.tap('删除')
+  await choose('删除')
+  expect(list.text).not.toContain('钟工')
+})
+
+test('an edited outing keeps a status that is no longer offered', async () => {
+  logIn('BOSS')
+  const editor = await visit('html/BS/BS_WCBF/wcbfedit', { TYPE: 'EDIT', KHBFID: await askReply('BS_WCBF_VIEW', { BFID: 'WC260001' }) })
+  await editor.tap('保存')
+  expect(sentTo('BS_WCBF_SAVE')).toMatchObject([{ TYPE: 'EDIT', BDO: { BFID: 'WC260001', BFDT: '05', XQCP: '1001,2001' } }])
+  expect(editor.window.closed).toBe(true)
+})
