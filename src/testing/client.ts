@@ -111,6 +111,7 @@ export function logIn(userId = 'SALES', world = createApplication({ password: 'd
       mackey: session.key,
       kjdwid: row.KJDW,
       bmid: row.BM,
+      bmmc: server.name('BM', 'BM_BMID', row.BM, 'BM_MC'),
       wfswlx: row.WFSWLX,
       systype: row.SYSTYPE,
       checkupdate: 'N',
