@@ -1,4 +1,5 @@
 /// <reference types="vitest/config" />
+import { realpathSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Rollup } from 'vite'
@@ -11,6 +12,8 @@ const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) =>
 export default defineConfig({
   plugins: [vue()],
   cacheDir: '.cache/vite',
+  // The packages may lie behind a link, and the map's styles are read from there as text.
+  server: { fs: { allow: ['.', realpathSync('node_modules')] } },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
     target: 'es2022',
