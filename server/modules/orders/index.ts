@@ -62,7 +62,7 @@ export default function salesOrders(app: Application) {
       const head = shown(app, row)
       const gain = number(head.SO_ZJE) - worth(row, 'COST')
       const margin = { JSML: money(gain), JSMLL: percent(gain, head.SO_ZJE), SJZK: percent(head.SO_ZJE, worth(row, 'PRICE')) }
-      return { ...head, FJSL: head.FJS, ...parametersFor(app, user, 'ZWTU049 OQ00000860'), ...margin }
+      return { ...head, FJSL: head.FJS, JGBZJG: money(worth(row, 'PRICE')), ...parametersFor(app, user, 'ZWTU049 OQ00000860'), ...margin }
     },
     view: (row, { user }) => ({ ...shown(app, row), ...parametersFor(app, user, orderParameters) }),
     defaults: ({ user }) => ({

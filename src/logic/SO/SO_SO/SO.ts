@@ -1,6 +1,6 @@
 /** The sales order: pricing of picked materials, what a user may see of a line, and how lines travel. */
 import { amountOf, priceOf, type Line } from '../../lines'
-import { fixed, lists, numberOf, textOf, type Row } from '../../values'
+import { difference, fixed, lists, numberOf, plain, sum, textOf, type Row } from '../../values'
 
 /** Parameters that come with an order and shape what its screens show. */
 export interface OrderRights {
@@ -66,3 +66,10 @@ export function savedLine({ WLID, XSSL, XSJG, XH, TC, TCWLID, ZPBZ, MDZT, ZBQ }:
 export function takeLine(line: Line, { XSSL, XSJG, ZPBZ, MDZT, ZBQ }: Row) {
   Object.assign(line, { XSSL, XSJG, ZPBZ, MDZT, ZBQ, XSJE: amountOf(XSSL, XSJG) })
 }
+
+/** What installing one unit adds to its price. */
+export const fees = ['JJF', 'CLF', 'RGF', 'YF', 'SHFY']
+
+/** What a line gives off its reference price with the fees; `of` reads a value by its short name. */
+export const lineDiscount = (of: (name: string) => unknown) =>
+  plain(difference(sum(['JGBJG', ...fees].map(of)), of('JG')) * numberOf(of('XQSL')))
