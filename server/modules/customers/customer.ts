@@ -132,8 +132,11 @@ function mustNotRepeat(app: Application, rule: string, { byPhone, byAddress }: R
   if (other) refuse(`客户信息与${userName(app, other.KH_TXYID)}的客户重复，不允许保存！`)
 }
 
-export function mustBeDeletable(app: Application, { KH_KHID, U_KH_GDZT }: Row) {
-  if (U_KH_GDZT !== '意向') refuse('只有初步意向的客户才能删除！')
+export function mustBeDeletable(app: Application, customer: Row) {
+  if (customer.U_KH_GDZT !== '意向') refuse('只有初步意向的客户才能删除！')
+  mustHaveNoDocuments(app, customer)
+}
+export function mustHaveNoDocuments(app: Application, { KH_KHID }: Row) {
   const documents = { U_KHYXDJ: 'U_KHYXDJ_KHID', SO: 'SO_KHID', U_GCRWD: 'U_GCRWD_KHID', XSSKZB: 'XSSKZB_KHID' }
   if (Object.entries(documents).some(([table, column]) => app.find(table, column, KH_KHID))) refuse('该客户已有业务单据，不允许删除！')
 }

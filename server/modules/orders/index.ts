@@ -1,16 +1,18 @@
 /** Sales orders: heads, priced lines, approval, adjustments and the sales statistics. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, declare, equals, from, list, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { anyModule, companiesOf, mustHaveModule } from '../../rights'
 import { isNumber, money, number, parametersFor, percent, sum } from '../../values'
-import { defineProcess, inScope, taskOf } from '../../workflow'
+import { defineProcess, inScope } from '../../workflow'
 import { expand } from '../materials'
 import { companyName, userName } from '../organisation'
-import { figures, linesOf, orderKind, sellable, shown, shownLine, total, warranty } from './order'
+import { endApproval } from './kinds'
+import { linesOf, orderKind, pricedRow, shown, shownLine, total } from './order'
 import { seedOrders, seedParameters } from './rows'
 import { spread } from './spread'
 
+export * from './kinds'
 export * from './order'
 
 /** Parameters that come with each order, for the user who asks. */
@@ -35,11 +37,7 @@ export default function salesOrders(app: Application) {
       { id: '0020', name: '销售经理审批', roles: ['XSJL'] },
       { id: '0030', name: '总经理审批', roles: ['ZJL'] },
     ],
-    ended(instance, approved) {
-      const order = orders.byInstance(instance)
-      const handler = taskOf(app, instance).passed.at(-1)!.user
-      if (order) Object.assign(order, approved ? { SO_ZT: 'F', QRRQ: day(), SO_QRR: userName(app, handler) } : { SO_ZT: 'V' })
-    },
+    ended: (instance, approved) => endApproval(app, orders)(instance, approved),
   })
 
   /** What an order's materials are worth by one of their prices. */
@@ -81,20 +79,7 @@ export default function salesOrders(app: Application) {
     },
     SO_SO_SELWL: ({ WLIDLIST, ISQYTC }, { user }) => {
       mustHaveModule(app, user, anyModule)
-      return [
-        expand(app, WLIDLIST, ISQYTC === 'Y').map(({ material, package: part }) => ({
-          ...figures(material),
-          SOMX_WLID: material.WL_WLID,
-          SOMX_JG: money(material.PRICE),
-          SOMX_XQSL: String(part?.quantity ?? 1),
-          SOMX_JE: money(part?.amount ?? material.PRICE),
-          SOMX_KMSL: sellable(material),
-          SOMX_XSXJ: money(material.LIMIT),
-          SOMX_TC: part ? 'Y' : '',
-          SOMX_TCWLID: part?.id ?? '',
-          ZBQ: warranty(material),
-        })),
-      ]
+      return [expand(app, WLIDLIST, ISQYTC === 'Y').map(pricedRow)]
     },
 
     SO_PUB_FDJETZ(members, caller) {

@@ -2,6 +2,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import type { Kind, Lines } from '../../declare'
 import { columns, isNumber, money, number, sum } from '../../values'
+import type { PricedMaterial } from '../materials'
 import { companyName, departmentName, userName } from '../organisation'
 
 export const linesOf = (app: Application, id: unknown) => app.table('SOMX').filter(({ SOMX_SOID }) => SOMX_SOID === id)
@@ -72,6 +73,20 @@ export function fullLine(app: Application, stored: Row): Row {
     YFHBZ: number(line.SOMX_YFSL) ? 'Y' : 'N',
   }
 }
+
+/** A picked material as the pricing answers it. */
+export const pricedRow = ({ material, package: part }: PricedMaterial) => ({
+          ...figures(material),
+          SOMX_WLID: material.WL_WLID,
+          SOMX_JG: money(material.PRICE),
+          SOMX_XQSL: String(part?.quantity ?? 1),
+          SOMX_JE: money(part?.amount ?? material.PRICE),
+          SOMX_KMSL: sellable(material),
+          SOMX_XSXJ: money(material.LIMIT),
+          SOMX_TC: part ? 'Y' : '',
+          SOMX_TCWLID: part?.id ?? '',
+          ZBQ: warranty(material),
+        })
 
 /** The columns of a sent head; a new order also gets its type `SO_LX` and its first state. */
 export const headColumns = (head: Row, type: string, stored?: Row): Row => ({

@@ -40,7 +40,7 @@ export default function organisation(app: Application) {
 
   const findDepartments = list({
     rows: ({ CON }, { user }) => app.where('BM', CON, user),
-    filters: { KJDWID: permitted(app, 'BM_KJDWID'), BMCS: permitted(app, 'BM_BMID'), BMMC: contains('BM_MC') },
+    filters: { KJDWID: permitted(app, 'BM_KJDWID'), BMCS: permitted(app, 'BM_BMID'), BMID: equals('BM_BMID'), BMMC: contains('BM_MC') },
   })
   const departmentTree =
     (fits: (department: Row) => boolean): Operation =>

@@ -27,6 +27,8 @@ export interface Field {
   tapped?: (form: Form) => void
   /** A text that brings the number keypad, for pages that judge the number themselves. */
   decimal?: boolean
+  /** Runs when the user leaves the field after a change. */
+  left?: (form: Form) => void
   /** Codes and captions of a select. */
   options?: [code: string, caption: string][] | (() => [string, string][])
   /** A select whose entries come from the server. A stored code stays until the user chooses, whatever arrives. */

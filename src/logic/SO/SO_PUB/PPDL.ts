@@ -3,7 +3,7 @@ import { toast } from '@/platform/dialogs'
 import { askEither, isYes, refusal } from '../../ask'
 import { numberOf, textOf, type Row } from '../../values'
 
-/** Whether the user may have one more registration waiting for approval; says so when not. */
+/** Whether the user may have one more registration waiting for approval; says so when not. "none" tells that the server has no quota at all. */
 export async function withinQuota() {
   const reply = await askEither('DLG_PPDLBBSLKZ_RUN')
   if (!reply) return false
@@ -11,7 +11,7 @@ export async function withinQuota() {
   const accepted: boolean = isYes(reply)
   const free = accepted ? !textOf(quota) || numberOf(quota) > numberOf(waiting) : ERRINFO === '未查询到数据！'
   if (!free) toast(accepted ? '未审批报备超过允许报备数量' : refusal(reply))
-  return free
+  return free && (accepted ? 'within' : 'none')
 }
 
 /** The parts of the address with this text; of several, the last. */
