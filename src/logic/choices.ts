@@ -1,4 +1,5 @@
 /** The generic pickers and the pickers that many fields share, as a field's `pick` or `page.pick` take them. */
+import { toast } from '@/platform/dialogs'
 import type { Values } from '@/platform/windows'
 import { ask } from './ask'
 import { where, type Condition } from './conditions'
@@ -47,6 +48,11 @@ export const openersCompany = (extra: (name: string) => string) => ({
 })
 /** The departments that the user may see; several may be chosen unless told otherwise. */
 export const departments = (extras: Values = {}): Pick => ['html/pub/selBM', { BMCS: 'HJU006', ...extras }]
+/** One department of the form's company, which has to be chosen first. */
+export const companyDepartment =
+  (CON: string) =>
+  ({ values: { KJDWID } }: { values: Values }) =>
+    KJDWID ? departments({ sMulti: 'N', KJDWID, CON }) : void toast('公司不允许为空!')
 
 /** Brands that are still sold. */
 export const brands = (order: string, many = false) =>

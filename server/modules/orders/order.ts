@@ -76,17 +76,17 @@ export function fullLine(app: Application, stored: Row): Row {
 
 /** A picked material as the pricing answers it. */
 export const pricedRow = ({ material, package: part }: PricedMaterial) => ({
-          ...figures(material),
-          SOMX_WLID: material.WL_WLID,
-          SOMX_JG: money(material.PRICE),
-          SOMX_XQSL: String(part?.quantity ?? 1),
-          SOMX_JE: money(part?.amount ?? material.PRICE),
-          SOMX_KMSL: sellable(material),
-          SOMX_XSXJ: money(material.LIMIT),
-          SOMX_TC: part ? 'Y' : '',
-          SOMX_TCWLID: part?.id ?? '',
-          ZBQ: warranty(material),
-        })
+  ...figures(material),
+  SOMX_WLID: material.WL_WLID,
+  SOMX_JG: money(material.PRICE),
+  SOMX_XQSL: String(part?.quantity ?? 1),
+  SOMX_JE: money(part?.amount ?? material.PRICE),
+  SOMX_KMSL: sellable(material),
+  SOMX_XSXJ: money(material.LIMIT),
+  SOMX_TC: part ? 'Y' : '',
+  SOMX_TCWLID: part?.id ?? '',
+  ZBQ: warranty(material),
+})
 
 /** The columns of a sent head; a new order also gets its type `SO_LX` and its first state. */
 export const headColumns = (head: Row, type: string, stored?: Row): Row => ({

@@ -18,52 +18,57 @@ export function defineDealers(app: Application) {
   const isOwnCompany = (name: unknown) => app.table('KJDW').some(({ KJDW_JC, KJDW_QC }) => [KJDW_JC, KJDW_QC].includes(text(name)))
   const activeUser = (id: unknown) => app.table('USERS').find(({ USRID, USRTYBZ }) => USRID === id && USRTYBZ !== 'Y')
 
-  const dealers = declare(app, 'SO_PFKH', {
-    ...customerKind(app),
-    only: ({ KH_KHLX }) => KH_KHLX === 'F',
-    menu: 'html/SO/SO_PFKH/',
-    filters: {
-      KJDWID: equals('KH_KJDWID'),
-      KHXX: contains('KH_KHID', 'KH_MC', 'KH_JC', 'KH_DZ', 'KH_MOBILE'),
-      TXY: (row, wanted) => userName(app, row.KH_TXYID).includes(wanted),
-      TYBZ: equals('KH_TYBZ'),
-      FL: equals('KH_FL'),
-    },
-    view: (row, { user }) => ({
-      ...shownCustomer(app, row),
-      ...customerLists(app, row.KH_KHID),
-      ...parametersFor(app, user, 'OQ00000106'),
-      KH_KHLX: row.U_KH_KHLX ?? 'G',
-      KJDWMC: companyName(app, row.KH_KJDWID),
-      KHDQ_DQMC: regionName(app, row.KH_DQ),
-      NBGSMC: companyName(app, row.KH_NBGSID),
-    }),
-    defaults({ user }) {
-      const department = app.table('BM').find(({ BM_KJDWID, BM_FXBZ }) => BM_KJDWID === user.KJDW && BM_FXBZ === 'Y')
-      return {
-        KJDWID: user.KJDW,
-        KJDWJC: companyName(app, user.KJDW),
-        BMID: text(department?.BM_BMID),
-        BMMC: text(department?.BM_MC),
-        KHFLID: categories()[0].KHFL_FLID,
+  const dealers = declare(
+    app,
+    'SO_PFKH',
+    {
+      ...customerKind(app),
+      only: ({ KH_KHLX }) => KH_KHLX === 'F',
+      menu: 'html/SO/SO_PFKH/',
+      filters: {
+        KJDWID: equals('KH_KJDWID'),
+        KHXX: contains('KH_KHID', 'KH_MC', 'KH_JC', 'KH_DZ', 'KH_MOBILE'),
+        TXY: (row, wanted) => userName(app, row.KH_TXYID).includes(wanted),
+        TYBZ: equals('KH_TYBZ'),
+        FL: equals('KH_FL'),
+      },
+      view: (row, { user }) => ({
+        ...shownCustomer(app, row),
+        ...customerLists(app, row.KH_KHID),
         ...parametersFor(app, user, 'OQ00000106'),
-      }
+        KH_KHLX: row.U_KH_KHLX ?? 'G',
+        KJDWMC: companyName(app, row.KH_KJDWID),
+        KHDQ_DQMC: regionName(app, row.KH_DQ),
+        NBGSMC: companyName(app, row.KH_NBGSID),
+      }),
+      defaults({ user }) {
+        const department = app.table('BM').find(({ BM_KJDWID, BM_FXBZ }) => BM_KJDWID === user.KJDW && BM_FXBZ === 'Y')
+        return {
+          KJDWID: user.KJDW,
+          KJDWJC: companyName(app, user.KJDW),
+          BMID: text(department?.BM_BMID),
+          BMMC: text(department?.BM_MC),
+          KHFLID: categories()[0].KHFL_FLID,
+          ...parametersFor(app, user, 'OQ00000106'),
+        }
+      },
+      save(head, _members, { user }, stored) {
+        const company = stored?.KH_KJDWID ?? head.KJDWID
+        if (!text(head.MC)) refuse('客户名称不允许为空！')
+        if (app.name('BM', 'BM_BMID', head.BMID, 'BM_KJDWID') !== company) refuse('销售部门不属于该公司！')
+        if (!stored && !activeUser(head.TXYID)) refuse('销售顾问不存在或已停用！')
+        const same = (other: Row) => other !== stored && other.KH_KJDWID === company && text(other.KH_MC) === text(head.MC)
+        if (dealers.all().some(same)) refuse('该公司已有同名的分销客户！')
+        return {
+          ...(!stored && { ...newCustomer('F', user), U_KH_GDZT: '有效', KH_QFJE: '', ...columns('KH_', 'KJDWID TXYID', head) }),
+          ...columns('KH_', 'MC JC DZ DQ MOBILE FL FRDB ZIP NBGSID YH YHZH SH FAX EMAIL LXR BZ', head),
+          ...columns('U_KH_', 'BMID KHLX', head),
+          ...columns('', 'QYRQ', head),
+        }
+      },
     },
-    save(head, _members, { user }, stored) {
-      const company = stored?.KH_KJDWID ?? head.KJDWID
-      if (!text(head.MC)) refuse('客户名称不允许为空！')
-      if (app.name('BM', 'BM_BMID', head.BMID, 'BM_KJDWID') !== company) refuse('销售部门不属于该公司！')
-      if (!stored && !activeUser(head.TXYID)) refuse('销售顾问不存在或已停用！')
-      const same = (other: Row) => other !== stored && other.KH_KJDWID === company && text(other.KH_MC) === text(head.MC)
-      if (dealers.all().some(same)) refuse('该公司已有同名的分销客户！')
-      return {
-        ...(!stored && { ...newCustomer('F', user), U_KH_GDZT: '有效', KH_QFJE: '', ...columns('KH_', 'KJDWID TXYID', head) }),
-        ...columns('KH_', 'MC JC DZ DQ MOBILE FL FRDB ZIP NBGSID YH YHZH SH FAX EMAIL LXR BZ', head),
-        ...columns('U_KH_', 'BMID KHLX', head),
-        ...columns('', 'QYRQ', head),
-      }
-    },
-  }, 'RUN VIEW ADD SAVE')
+    'RUN VIEW ADD SAVE',
+  )
 
   app.define({
     SO_PFKH_SELKHFL: categories,

@@ -19,7 +19,9 @@ export const dealerOrder = '020'
 /** What installing one unit costs; only main equipment is installed. */
 export function feesFor({ U_WL_WLZL, PRICE }: Row): Row {
   const shares = [0.005, 0.03, 0.04, 0.01, 0.015]
-  return Object.fromEntries(order.fees.map((fee, index) => [`SOMX_${fee}`, money(U_WL_WLZL === '1' ? Math.round(PRICE * shares[index]) : 0)]))
+  return Object.fromEntries(
+    order.fees.map((fee, index) => [`SOMX_${fee}`, money(U_WL_WLZL === '1' ? Math.round(PRICE * shares[index]) : 0)]),
+  )
 }
 
 const contacts = [1, 2, 3].map((place) => `XCLXR${place} XCLXRDH${place} XCLXRSF${place}`).join(' ')
@@ -82,7 +84,11 @@ export function defineOrders(app: Application) {
     },
   }
   const orders = declare(app, 'SO_PFSO', kind, 'RUN VIEW SAVE DEL')
-  const ofDealers = documents(app, { ...kind, only: (row) => kind.only!(row) && row.U_SO_YWLX === dealerOrder, lines: { SOMX: { ...lines, as: nested } } })
+  const ofDealers = documents(app, {
+    ...kind,
+    only: (row) => kind.only!(row) && row.U_SO_YWLX === dealerOrder,
+    lines: { SOMX: { ...lines, as: nested } },
+  })
 
   defineProcess(app, {
     id: 'ZWT_PFSO',

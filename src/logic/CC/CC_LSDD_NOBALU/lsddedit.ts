@@ -19,4 +19,14 @@ export function newReceipt(lines: Line[], receipts: Line[]): Row {
   return { FL: 'S', SKRQ: today(), SKJE: fixed(open, 2) }
 }
 
-export const savedReceipt = ({ XH, FL, JSFS, SKRQ, YHZH, PJH, SKJE, SXF, BZ }: Line) => ({ SKXH: XH, FL, JSFS, SKRQ, YHZH, PJH, SKJE, SXF, BZ })
+export const savedReceipt = ({ XH, FL, JSFS, SKRQ, YHZH, PJH, SKJE, SXF, BZ }: Line) => ({
+  SKXH: XH,
+  FL,
+  JSFS,
+  SKRQ,
+  YHZH,
+  PJH,
+  SKJE,
+  SXF,
+  BZ,
+})

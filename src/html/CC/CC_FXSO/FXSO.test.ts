@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest'
+import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addMaterial, pickInto, run } from '@/testing/orders'
+import { pricedLine } from '@/logic/CC/CC_FXSO/fxsoedit'
+import { lineDiscount } from '@/logic/SO/SO_SO/SO'
+
+const dealer = { KHID: 'KH20103', KHMC: '合肥徽暖', BMID: '4001', BMMC: '分销一部', TXYID: 'SHENY', TXY: '沈阳' }
+const priced = { SOMX_JG: '100.1', SOMX_JGBJG: '999', SOMX_JJF: '10.2', SOMX_CLF: '5', SOMX_RGF: '20', SOMX_YF: '8', SOMX_SHFY: '2' }
+
+test.each([
+  [true, { JG: '145.3', JE: '290.60', JGBJG: '100.1', JJF: '10.2' }],
+  [false, { JG: '100.1', JE: '200.20', JGBJG: '100.1', JJF: '0' }],
+])('installed %s, a new line is %o and gives nothing off', (installed, expected) => {
+  const line = pricedLine(priced, '2', installed)
+  expect(line).toMatchObject(expected)
+  expect(lineDiscount((name) => line[name])).toBe(0)
+})
+
+test('a new order is saved with its fees and shown; leaving the view closes the editor too', async () => {
+  logIn('BOSS')
+  const frame = await visit('html/CC/CC_FXSO/fxsolist')
+  await frame.tap('新增')
+  const editor = await top()
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['请选择客户'])
+  await pickInto(editor, 'KHID', dealer)
+  expect(editor.value('LXR')).toBe('汪立新')
+  await editor.type('AZDZ', '天鹅湖畔')
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['请选择终端客户地区'])
+  await pickInto(editor, 'ZDKHDQ', { ID: '10030101', MSG: '合肥市' })
+
+  await addMaterial(editor)
+  await editor.tapOn('.card')
+  const lines = await top()
+  await lines.type('XQSL', '2')
+  await lines.type('JG', String(Number(lines.value('JG')) - 5))
+  await lines.tap('确定')
+  expect(editor.text).toContain('优惠金额10')
+  await editor.tap('保存')
+  const [{ BDO, SOMX }] = sentTo('CC_FXSO_SAVE')
+  expect(BDO).toMatchObject({ YWLX: '020', KJDWID: '04', KHMC: '合肥徽暖', TXY: '沈阳', BXYAZ: 'Y', XCLXRSF3: '' })
+  expect(JSON.parse(SOMX)).toMatchObject([{ SOID: '', SOXH: '1', XQSL: '2' }])
+  expect(sentTo('NT_SOMXWLIDCHANGE')).toMatchObject([{ YWLX: '030', KHDQ: '' }])
+
+  const view = await top()
+  await view.tap('订单明细')
+  expect(view.text).toContain('优惠金额10')
+  await view.window.back()
+  expect((await top()).window).toBe(frame.window)
+  expect(childOf(frame).text).toContain('天鹅湖畔')
+})
+
+test('the installation flag is locked by lines alone', async () => {
+  logIn('BOSS')
+  const editor = await visit('html/CC/CC_FXSO/fxsoedit')
+  const locked = () => editor.find('[data-field=BXYAZ]').classList.contains('locked')
+  answer('NT_SOMXWLIDCHANGE', () => (sentTo('NT_SOMXWLIDCHANGE').length === 1 ? refused('没有价格') : undefined))
+  await addMaterial(editor)
+  expect(locked()).toBe(false)
+  await addMaterial(editor)
+  expect(locked()).toBe(true)
+  await editor.tapOn('[aria-label=编辑明细]')
+  await (await top()).tapOn('[aria-label=删除]')
+  await (await top()).tap('确定')
+  expect(locked()).toBe(false)
+})
+
+test("an edited order is saved only with its department's company", async () => {
+  logIn('SHENY')
+  await childOf(await visit('html/CC/CC_FXSO/fxsolist')).tapOn('.card')
+  answer('DLG_BM_VIEW', refused('部门忙'))
+  await run(await top(), '编辑')
+  const editor = await top()
+  await editor.tap('保存')
+  expect(sentTo('CC_FXSO_SAVE')).toEqual([])
+  answer('DLG_BM_VIEW', answered({ BM_KJDWID: '77' }))
+  await editor.tap('保存')
+  expect(sentTo('CC_FXSO_SAVE')).toMatchObject([{ TYPE: 'EDIT', BDO: { KJDWID: '77', BMID: '4001' } }])
+
+  await run(await top(), '删除')
+  await choose('删除')
+  expect(toasts()).toEqual(['删除成功!'])
+})

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest'
+import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addMaterial, pickInto, run } from '@/testing/orders'
+import { askReply, con } from '@/logic/ask'
+import { newReceipt } from '@/logic/CC/CC_LSDD_NOBALU/lsddedit'
+
+const folder = 'html/CC/CC_LSDD_NOBALU'
+const orderOf = (server: ReturnType<typeof logIn>, name: string) => server.table('SO').find((row) => row.SO_LX === 'S' && row.U_SO_KHMC === name)!
+const editorWith = (head: object) =>
+  visit(`${folder}/lsddedit`, { TYPE: 'EDIT', SO: answered({ SO: [{ SO_KJDWID: '01', XQRQ: '2026-03-05', U_SO_KHMC: '贺兰', ...head }] }) })
+
+test('a new receipt proposes what is still open', () => {
+  expect(newReceipt([{ XH: '1', XSJE: '100.1' }], [{ XH: '1', SKJE: '50.03' }, { XH: '2', SKJE: '' }]).SKJE).toBe('50.07')
+})
+
+test.each([
+  [{}, '客户电话不允许为空！'],
+  [{ OQ00000748: 'N' }, '客户地址不允许为空！'],
+  [{ OQ00000748: 'NN' }, '客户地区不允许为空！'],
+  [{ OQ00000748: 'NNN', OQ00000845: 'N' }, '明细不允许为空！'],
+])('under %o a bare order is told %s', async (values, message) => {
+  logIn('BOSS')
+  answer('PUB_ROLECSBYID', answered(values))
+  await (await editorWith({})).tap('保存')
+  expect(toasts()).toEqual([message])
+})
+
+test('nothing is saved before the parameters have come, and the button stays usable', async () => {
+  logIn('BOSS')
+  answer('PUB_ROLECSBYID', refused('忙'))
+  const editor = await editorWith({})
+  await editor.tap('保存')
+  expect(sentTo('CC_LSDD_NOBALU_SAVE')).toEqual([])
+  answer('PUB_ROLECSBYID', answered({ OQ00000748: 'NNN' }))
+  await editor.tap('保存')
+  expect(sentTo('CC_LSDD_NOBALU_SAVE')).toMatchObject([{ SOMX: '', SOSKMX: '', BDO: { YWLX: 'JZ01' } }])
+})
+
+test('an edit adds a line and a receipt over the rest; the order is then audited and no longer deleted', async () => {
+  const order = orderOf(logIn('BOSS'), '贺兰')
+  const view = await visit(`${folder}/lsddview`, { ID: order.SO_SOID })
+  await run(view, '编辑')
+  const editor = await top()
+  await addMaterial(editor)
+  expect(sentTo('SO_SO_SELWL')).toMatchObject([{ SOID: '', KJDWID: '01', BMID: '', YWLX: '', ISQYTC: 'Y' }])
+  await editor.tap('收款明细')
+  await editor.tapOn('[aria-label=删除]')
+  ;[...editor.element.querySelectorAll<HTMLElement>('[aria-label=添加明细]')].at(-1)!.click()
+  await top()
+  await pickInto(editor, 'JSFS', { ID: '04', MSG: '微信支付' })
+  await editor.tap('保存')
+
+  const [, { SO, SOSKMX }] = (await askReply('CC_LSDD_NOBALU_VIEW', con({ ID: order.SO_SOID })))!
+  expect(SOSKMX).toMatchObject([{ SOSKMX_SKXH: '2', XSSKLX_SKLXMC: '微信支付', SOSKMX_SKJE: SO[0].SO_ZJE }])
+  await run(view, '审核')
+  expect(toasts()).toEqual(['审核成功！'])
+  await run(view, '删除')
+  await choose('删除')
+  expect(sentTo('CC_LSDD_NOBALU_DEL')).toEqual([{ BDO: { SOID: order.SO_SOID } }])
+  await run(view, '取消审核')
+  expect(order.SO_ZT).toBe('I')
+})
+
+test("a branch's order has no audit, and is deleted through its instance", async () => {
+  const order = orderOf(logIn('TANGL'), '毛建新')
+  const view = await visit(`${folder}/lsddview`, { ID: order.SO_SOID })
+  await view.tap('操作')
+  expect(view.find('.menu').textContent).toBe('编辑删除')
+  await view.tap('删除')
+  await choose('删除')
+  expect([sentTo('CC_LSDD_NOBALU_DEL')[0].WFINST, toasts()[0]]).toEqual([order.SO_WFINST, '删除成功!'])
+})
+
+test.each([
+  [{ OQ00000750: 'Y', OQ00000695: 'A,W' }, ['W', 'A']],
+  [{ OQ00000750: 'N' }, ['', '']],
+])('under %o the first load and a query ask for the scopes %j', async (values, scopes) => {
+  logIn('BOSS')
+  answer('PUB_ROLECSBYID', answered(values))
+  const list = childOf(await visit(`${folder}/lsddlist`))
+  await list.tap('查询')
+  await list.tapOn('.panel .main')
+  expect(sentTo('CC_LSDD_NOBALU_RUN').map(({ SWLX }) => SWLX)).toEqual(scopes)
+})

@@ -1,0 +1,120 @@
+import { expect, test } from 'vitest'
+import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addMaterial, run, typeAnswer } from '@/testing/orders'
+import { askReply, con } from '@/logic/ask'
+import { daysFromToday, today } from '@/logic/values'
+
+const editor = 'html/SO/SO_PFSO/pfsoedit'
+const openOrder = (server: ReturnType<typeof logIn>, inWorkflow = false) =>
+  server.table('SO').find((row) => row.SO_LX === 'P' && row.SO_ZT === 'I' && (row.SO_WFINST !== '0') === inWorkflow)!
+
+test('a new order takes its customer over, is priced, and survives a refused save', async () => {
+  const server = logIn('MANAGER')
+  const page = await visit(editor, { KHID: 'KH20001', ZWTU053: 'Y' })
+  await page.type('BZ', ' "急"\\ ')
+  await addMaterial(page)
+  expect(sentTo('NT_SOMXWLIDCHANGE')[0]).toMatchObject({ SOID: '', KJDWID: '01', KHID: 'KH20001', KHDQ: '320502', BMID: '1006', YWLX: 'FX01' })
+
+  answer('SO_PFSO_SAVE', () => (sentTo('SO_PFSO_SAVE').length === 1 ? refused('稍后再试') : undefined))
+  await page.tap('保存')
+  expect(toasts()).toEqual(['稍后再试'])
+  await page.tap('保存')
+  const { TYPE, BDO, SOMX } = sentTo('SO_PFSO_SAVE')[1]
+  expect(Object.keys(BDO).join(' ')).toBe('SOID KHID KHDZ LXR KHDH BMID CKID TXYID TXY DDRQ XQRQ YWLX XTXX PPID AZDZ BBXMBM BBXMMC BBXMDZ BZ')
+  expect({ TYPE, ...BDO }).toMatchObject({ TYPE: 'ADD', TXYID: 'LINF', TXY: '林峰', DDRQ: today(), XQRQ: daysFromToday(30), BZ: '"急"\\' })
+  const [line] = JSON.parse(SOMX)
+  expect(line).toEqual({ WLID: line.WLID, XQSL: '1', JG: line.JG, JE: line.JG, SOXH: '2', ZK: '100' })
+  expect(page.window.closed).toBe(true)
+  expect(server.table('SO')[0]).toMatchObject({ SO_LX: 'P', SO_KHID: 'KH20001', SO_WFINST: '0' })
+})
+
+test.each([
+  ['', {}, '客户编码不允许为空！'],
+  ['KH20001', { ZWTX059: 'Y' }, '系统名称不允许为空！'],
+  ['KH20001', { ZWTX107: 'NY' }, '主品牌不允许为空！'],
+  ['KH20001', { ZWTX107: 'YN' }, undefined],
+])('customer "%s" under %o is told %s', async (KHID, values, message) => {
+  logIn('MANAGER')
+  answer('PUB_ROLECSBYID', answered(values))
+  await (await visit(editor, { KHID })).tap('保存')
+  expect(toasts()[0]).toBe(message)
+  expect(sentTo('SO_PFSO_SAVE').length).toBe(message ? 0 : 1)
+})
+
+const lineEditor = (JGBJG: string, XSSL = '3') =>
+  visit('html/SO/SO_PFSO/pfsoedit_wl', { sWLXX: JSON.stringify([{ XH: '2', WLID: 'A', XSSL, XSJG: '200', XSJE: '600.00', ZK: '100', JGBJG }]) })
+
+test.each([
+  ['200', '3', 'XSJG', '150', ['150', '450.00', '75.000000']],
+  ['200', '3', 'ZK', '85', ['170.0000', '510.00', '85']],
+  ['200', '3', 'XSJE', '100', ['33.3333', '100', '16.666650']],
+  ['200', '0', 'XSJE', '100', ['0.0000', '100', '0.000000']],
+  ['0.00', '3', 'ZK', '85', ['200', '600.00', '85']],
+  ['', '3', 'XSJG', '150', ['150', '450.00', '100']],
+])('suggested price "%s", quantity %s: typing %s %s gives %j', async (JGBJG, quantity, field, typed, expected) => {
+  logIn()
+  const page = await lineEditor(JGBJG, quantity)
+  await page.type(field, typed)
+  expect(['XSJG', 'XSJE', 'ZK'].map((name) => page.value(name))).toEqual(expected)
+})
+
+test('a locked price still follows the discount; without the parameter no line is offered', async () => {
+  logIn()
+  answer('PUB_ROLECSBYID', answered({ XSS019: 'N' }))
+  expect((await lineEditor('0')).element.querySelectorAll('.locked').length).toBe(0)
+  logIn()
+  answer('PUB_ROLECSBYID', answered({ XSS019: 'N' }))
+  const page = await lineEditor('200')
+  expect([...page.element.querySelectorAll<HTMLElement>('.locked')].map(({ dataset }) => dataset.field)).toEqual(['XSJG', 'XSJE'])
+  await page.type('ZK', '50')
+  expect(page.value('XSJE')).toBe('300.00')
+  logIn()
+  answer('PUB_ROLECSBYID', refused('不允许'))
+  expect((await lineEditor('200')).text).not.toContain('物料编码')
+})
+
+test('the view gives a discount, confirms and takes the confirmation back; the server refuses what is unsound', async () => {
+  const server = logIn('MANAGER')
+  const order = openOrder(server)
+  const view = await visit('html/SO/SO_PFSO/pfsoview', { sSOID: order.SO_SOID })
+  expect(view.window.workflow.value).toBeFalsy()
+  await run(view, '折扣')
+  await typeAnswer('八折')
+  expect(toasts()[0]).toContain('折扣必须是')
+  await run(view, '折扣')
+  await typeAnswer('80')
+  const [, head] = (await askReply('SO_PFSO_VIEW', con({ SOID: order.SO_SOID })))!
+  expect(new Set(JSON.parse(head.SOMX).map(({ SOMX_ZK }: any) => SOMX_ZK))).toEqual(new Set(['80']))
+  expect(view.text).toContain(head.SO_ZJE)
+
+  await run(view, '确认')
+  await choose('确定')
+  expect(order).toMatchObject({ SO_ZT: 'F', SO_QRR: '李敏' })
+  await run(view, '编辑')
+  expect([toasts()[0], (await top()).window]).toEqual(['订单已确认，不允许修改或删除！', view.window])
+  await run(view, '取消确认')
+  await choose('确定')
+  expect([toasts()[0], order.SO_ZT]).toEqual(['取消确认成功!', 'I'])
+})
+
+test('an order in its workflow is found by its instance, and is neither edited nor confirmed past it', async () => {
+  const order = openOrder(logIn('BOSS'), true)
+  const view = await visit('html/SO/SO_PFSO/pfsoview', { WFID: 'ZWT_PFSO', WFINST: order.SO_WFINST })
+  expect(view.text).toContain(order.SO_SOID)
+  await run(view, '编辑')
+  expect(toasts()).toEqual(['没有编辑权限！'])
+  await run(view, '确认')
+  await choose('确定')
+  expect([toasts()[0], order.SO_ZT]).toEqual(['该订单须经审批确认！', 'I'])
+})
+
+test('a deleted order leaves the list without a new load', async () => {
+  logIn('MANAGER')
+  const list = childOf(await visit('html/SO/SO_PFSO/pfsolist'))
+  const [number] = /PF\d+/.exec(list.text)!
+  await list.tapOn('.card')
+  await run(await top(), '删除')
+  await choose('删除')
+  expect(list.text).not.toContain(number)
+  expect(sentTo('SO_PFSO_RUN')).toMatchObject([{ SWLX: 'W', ZT: 'I,F', PAGESIZE: '10' }])
+})
