@@ -315,7 +315,7 @@ test.each<[string, object, object]>([
 
 test('a tree is walked up as it was walked down, and a condition keeps the branches to what fits', async () => {
   const page = await visit('html/pub/selBM', { CON: departmentsInUse.distribution })
-  expect(rowsOf(page).map(({ textContent }) => textContent)).toEqual(['杭州经销商'])
+  expect(rowsOf(page).map(({ textContent }) => textContent)).toEqual(['上海暖通', '杭州经销商'])
   page.window.close()
 
   const all = await visit('html/pub/selBM')

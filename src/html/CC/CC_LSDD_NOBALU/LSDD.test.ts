@@ -5,12 +5,21 @@ import { askReply, con } from '@/logic/ask'
 import { newReceipt } from '@/logic/CC/CC_LSDD_NOBALU/lsddedit'
 
 const folder = 'html/CC/CC_LSDD_NOBALU'
-const orderOf = (server: ReturnType<typeof logIn>, name: string) => server.table('SO').find((row) => row.SO_LX === 'S' && row.U_SO_KHMC === name)!
+const orderOf = (server: ReturnType<typeof logIn>, name: string) =>
+  server.table('SO').find((row) => row.SO_LX === 'S' && row.U_SO_KHMC === name)!
 const editorWith = (head: object) =>
   visit(`${folder}/lsddedit`, { TYPE: 'EDIT', SO: answered({ SO: [{ SO_KJDWID: '01', XQRQ: '2026-03-05', U_SO_KHMC: '贺兰', ...head }] }) })
 
 test('a new receipt proposes what is still open', () => {
-  expect(newReceipt([{ XH: '1', XSJE: '100.1' }], [{ XH: '1', SKJE: '50.03' }, { XH: '2', SKJE: '' }]).SKJE).toBe('50.07')
+  expect(
+    newReceipt(
+      [{ XH: '1', XSJE: '100.1' }],
+      [
+        { XH: '1', SKJE: '50.03' },
+        { XH: '2', SKJE: '' },
+      ],
+    ).SKJE,
+  ).toBe('50.07')
 })
 
 test.each([

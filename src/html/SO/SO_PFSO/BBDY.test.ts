@@ -45,7 +45,9 @@ function preview(address = '') {
   logIn()
   vi.spyOn(tavosys, 'getDateTime').mockReturnValue('2026-03-05 09:08:07')
   if (address) store.setItem(printerKey, address)
-  return visit('html/SO/SO_PFSO/BBDY', { SO: answered({ KJDW_JC: '暖通', SO_SOID: 'PF1', U_SO_KHMC: `${name}公司`, SO_ZJE: '2.00', SOMX }) })
+  return visit('html/SO/SO_PFSO/BBDY', {
+    SO: answered({ KJDW_JC: '暖通', SO_SOID: 'PF1', U_SO_KHMC: `${name}公司`, SO_ZJE: '2.00', SOMX }),
+  })
 }
 const until = (done: () => unknown) => vi.waitFor(() => expect(done()).toBeTruthy(), 5000)
 
@@ -65,7 +67,9 @@ test('a failed connection is told, and the next print reaches the printer byte b
   await until(() => close.mock.calls.length && !shownDialogs.waiting.length)
 
   expect(connect).toHaveBeenLastCalledWith('00:1B')
-  expect(new TextDecoder('gbk').decode(new Uint8Array(sent))).toBe(`\x1b@\x1b2\x1ba\x01\x1bE\x01\n\n暖通分销订单\n\n\x1ba\x00\x1bE\x00\n${paper}`)
+  expect(new TextDecoder('gbk').decode(new Uint8Array(sent))).toBe(
+    `\x1b@\x1b2\x1ba\x01\x1bE\x01\n\n暖通分销订单\n\n\x1ba\x00\x1bE\x00\n${paper}`,
+  )
 })
 
 test('without a printer the user is led to choose one', async () => {
@@ -90,7 +94,9 @@ test('the printer service gets numbered members, in which no text reads as a com
   const members: Record<string, string> = JSON.parse(text as string)
   const values = Object.values(members)
   expect([members[1], members[11], members[12]]).toEqual(['initprinter', '客户名称：', name])
-  expect(values.slice(1, 10).join(' ')).toBe('defaultlinespace setalignposition_center setbold enter 暖通分销订单 enter enter setalignposition_left setunbold')
+  expect(values.slice(1, 10).join(' ')).toBe(
+    'defaultlinespace setalignposition_center setbold enter 暖通分销订单 enter enter setalignposition_left setunbold',
+  )
   const printed = values.slice(10).map((value) => (value === 'enter' ? '\n' : value))
   expect(printed.join('')).toBe(paper.replace('enter', 'enter '))
 })

@@ -13,14 +13,23 @@ test('a new order takes its customer over, is priced, and survives a refused sav
   const page = await visit(editor, { KHID: 'KH20001', ZWTU053: 'Y' })
   await page.type('BZ', ' "急"\\ ')
   await addMaterial(page)
-  expect(sentTo('NT_SOMXWLIDCHANGE')[0]).toMatchObject({ SOID: '', KJDWID: '01', KHID: 'KH20001', KHDQ: '320502', BMID: '1006', YWLX: 'FX01' })
+  expect(sentTo('NT_SOMXWLIDCHANGE')[0]).toMatchObject({
+    SOID: '',
+    KJDWID: '01',
+    KHID: 'KH20001',
+    KHDQ: '320502',
+    BMID: '1006',
+    YWLX: 'FX01',
+  })
 
   answer('SO_PFSO_SAVE', () => (sentTo('SO_PFSO_SAVE').length === 1 ? refused('稍后再试') : undefined))
   await page.tap('保存')
   expect(toasts()).toEqual(['稍后再试'])
   await page.tap('保存')
   const { TYPE, BDO, SOMX } = sentTo('SO_PFSO_SAVE')[1]
-  expect(Object.keys(BDO).join(' ')).toBe('SOID KHID KHDZ LXR KHDH BMID CKID TXYID TXY DDRQ XQRQ YWLX XTXX PPID AZDZ BBXMBM BBXMMC BBXMDZ BZ')
+  expect(Object.keys(BDO).join(' ')).toBe(
+    'SOID KHID KHDZ LXR KHDH BMID CKID TXYID TXY DDRQ XQRQ YWLX XTXX PPID AZDZ BBXMBM BBXMMC BBXMDZ BZ',
+  )
   expect({ TYPE, ...BDO }).toMatchObject({ TYPE: 'ADD', TXYID: 'LINF', TXY: '林峰', DDRQ: today(), XQRQ: daysFromToday(30), BZ: '"急"\\' })
   const [line] = JSON.parse(SOMX)
   expect(line).toEqual({ WLID: line.WLID, XQSL: '1', JG: line.JG, JE: line.JG, SOXH: '2', ZK: '100' })
@@ -42,7 +51,9 @@ test.each([
 })
 
 const lineEditor = (JGBJG: string, XSSL = '3') =>
-  visit('html/SO/SO_PFSO/pfsoedit_wl', { sWLXX: JSON.stringify([{ XH: '2', WLID: 'A', XSSL, XSJG: '200', XSJE: '600.00', ZK: '100', JGBJG }]) })
+  visit('html/SO/SO_PFSO/pfsoedit_wl', {
+    sWLXX: JSON.stringify([{ XH: '2', WLID: 'A', XSSL, XSJG: '200', XSJE: '600.00', ZK: '100', JGBJG }]),
+  })
 
 test.each([
   ['200', '3', 'XSJG', '150', ['150', '450.00', '75.000000']],
