@@ -25,12 +25,21 @@ export function tile(column: number, row: number, zoom: number) {
     `<path d="${path}" stroke="${count % 4 ? '#fff' : '#fbe7b8'}" stroke-width="${count % 4 ? width : width * 1.6}"/>`
   const label = (left: number, top: number, text: string, colour: string) => `<text x="${left}" y="${top}" fill="${colour}">${text}</text>`
 
+  /** A block has three by four plots, and most are built on. */
+  const houses = ([avenue, road]: number[]) =>
+    Array.from({ length: 12 }, (_, plot) => {
+      const [west, south] = [avenue + 0.08 + (plot % 3) * 0.3, road + 0.1 + Math.floor(plot / 3) * 0.22]
+      const corners = `M${x(west * step)} ${y(south * step)}H${x((west + 0.24) * step)}V${y((south + 0.12) * step)}H${x(west * step)}`
+      return (avenue + road * 3 + plot * plot) % 5 ? `<path d="${corners}" fill="#dfe2df"/>` : ''
+    })
+
   const shapes = [
     ...crossings.map(([avenue, road]) => {
       const colour = ['#d5e8cf', '#d5e8cf', '#cfe2f2'][Math.abs(avenue * avenue * 7 + road * road * 13 + avenue * road) % 23]
       const corners = `M${x(avenue * step)} ${y(road * step)}H${x((avenue + 1) * step)}V${y((road + 1) * step)}H${x(avenue * step)}`
       return colour ? `<path d="${corners}" fill="${colour}"/>` : ''
     }),
+    ...(zoom >= 17 ? crossings : []).flatMap(houses),
     ...avenues.map((avenue) => line(avenue, `M${x(avenue * step)} 0v${size}`)),
     ...roads.map((road) => line(road, `M0 ${y(road * step)}h${size}`)),
     ...(zoom >= 17 ? crossings : []).map(([avenue, road]) =>
