@@ -68,10 +68,11 @@ export async function sendReply(
 /** The same, giving the rows from element 1 on. */
 export const send = async (...args: Parameters<typeof sendReply>) => (await sendReply(...args))?.slice(1)
 
-/** How members travel: plainly, or as the JSON text of a one-element list: `CON` of a question, `BDO` of a change. */
-export type Shape = 'plain' | 'con' | 'bdo'
+/** How members travel: plainly, or as the JSON text of a one-element list: `CON` of a question, `BDO` of a change. Dashboards want `CON` as the list itself. */
+export type Shape = 'plain' | 'con' | 'conList' | 'bdo'
 export function pack(members: Row, shape: Shape = 'plain'): Row {
   if (shape === 'plain') return members
+  if (shape === 'conList') return { CON: [members] }
   const text = JSON.stringify([members])
   return shape === 'con' ? { CON: text } : { TYPE: 'EDIT', BDO: text }
 }

@@ -56,6 +56,9 @@ export const difference = (from: unknown, less: unknown) => sum([from, -numberOf
 /** "1234567.5" as "1,234,567.5": sign and decimals stay as they are, and nothing gives "0". */
 export const toThousands = (value: unknown) => textOf(value, '0').replace(/^-?\d+/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
+/** An amount in groups of thousands, without zeros at the end of its decimals; what is no number gives "0". */
+export const formatCurrency = (value: unknown) => toThousands(rounded(value, 2))
+
 /** A share as a percentage with at most two decimals: 0.1234 gives "12.34%". */
 export const percent = (share: number) => `${Number((Number(share.toFixed(4)) * 100).toFixed(2))}%`
 

@@ -22,7 +22,12 @@ const byIndex = ({ index, size }: Paging): Row => ({ PAGEINDEX: String(index), P
 const named = (members: Row, names: string): Row => Object.fromEntries(names.split(/[\s,]+/).map((name) => [name, members[name] ?? '']))
 
 export function useList(options: ListOptions) {
-  const { size = 10, paging = byIndex, rows: rowsOfReply = (reply: Reply) => reply.slice(1), endText = endNotice } = options
+  const {
+    size = 10,
+    paging = options.whole ? () => ({}) : byIndex,
+    rows: rowsOfReply = (reply: Reply) => reply.slice(1),
+    endText = endNotice,
+  } = options
   const page = usePage()
   const keys = options.key?.split(' ')
   const keyOf = (row: Row) => keys?.map((key) => row[key]).join(' ')
@@ -40,7 +45,7 @@ export function useList(options: ListOptions) {
 
   const typed = () => form.members(form.fields.map(({ name }) => name).join(' '))
   /** The panel's values that count: as of the last "查询", or set since. */
-  let asked = { ...typed(), ...options.first }
+  const asked = ref<Row>({ ...typed(), ...options.first })
   /** What the rows on the screen were asked for with, and the page that follows them. A load that fails changes nothing here. */
   let shown = { conditions: {} as Row, further: further.value, next: 1 }
   /** So many rows have left since the last page came, and the server's pages have moved up by as many. */
@@ -48,11 +53,11 @@ export function useList(options: ListOptions) {
   let current = 0
 
   function conditionsNow(): Row {
-    for (const { name, live } of form.fields) if (live) asked[name] = form.text(name)
+    for (const { name, live } of form.fields) if (live) asked.value[name] = form.text(name)
     return {
       ...Object.fromEntries(Object.entries(further.value).map(([name, value]) => [name.replace(/^CX/, ''), value])),
       ...(typeof options.members === 'function' ? options.members(further.value) : options.members),
-      ...asked,
+      ...asked.value,
     }
   }
 
@@ -77,6 +82,7 @@ export function useList(options: ListOptions) {
   function refuse(text: string) {
     state.value = text === endOfData ? 'end' : 'refused'
     message.value = text
+    if (options.silent === 'always') return
     if (text === endOfData) sayEnd(endText || text)
     else toast((options.prefix ?? '') + text)
   }
@@ -108,9 +114,9 @@ export function useList(options: ListOptions) {
     const known = new Set(rows.value.map(keyOf))
     const came = rowsOfReply(reply)
     rows.value = [...rows.value, ...came.filter((row) => !keys || !known.has(keyOf(row)))]
-    state.value = came.length < size ? 'end' : 'more'
+    state.value = options.whole || came.length < size ? 'end' : 'more'
     if (came.length) shown.next++
-    else sayEnd(endText || endNotice)
+    else if (!options.silent) sayEnd(endText || endNotice)
   }
 
   /** Shows a record as it is now. Beyond the first page only its own page is asked for, so that the user keeps the place. */
@@ -135,6 +141,8 @@ export function useList(options: ListOptions) {
     loading,
     panelOpen,
     hasPanel: !!options.query?.length,
+    checks: options.checks,
+    asked,
     hasReset: !!options.reset,
     keyOf,
     /** What the conditions page answered last. */
@@ -147,7 +155,7 @@ export function useList(options: ListOptions) {
     /** The named members as the next first page would send them. */
     conditions: (names: string) => named(conditionsNow(), names),
     /** Under other conditions there is no next page, only a first. */
-    more: () => loading.value || load(!rows.value.length || further.value !== shown.further),
+    more: () => options.whole || loading.value || load(!rows.value.length || further.value !== shown.further),
     async pickFurther() {
       const answer = await page.pick<Row>(options.further![0], further.value)
       if (!answer) return
@@ -158,7 +166,7 @@ export function useList(options: ListOptions) {
     run(changed?: Row) {
       panelOpen.value = false
       if (changed) list.set(changed)
-      else asked = typed()
+      else asked.value = typed()
       rows.value = []
       return load(true)
     },
@@ -166,7 +174,7 @@ export function useList(options: ListOptions) {
     set(members: Row) {
       for (const [name, value] of Object.entries(members)) {
         form.set(name, value)
-        asked[name] = form.text(name)
+        asked.value[name] = form.text(name)
       }
     },
     remove(id: unknown) {

@@ -2,7 +2,7 @@
 import type { Shape } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
 import type { Row } from '@/logic/values'
-import type { Field } from '../form/form'
+import type { Check, Field } from '../form/form'
 import type { Pick } from '../page/page'
 
 export interface Paging {
@@ -18,8 +18,12 @@ export interface ListOptions {
   /** The member that tells rows apart, or several with blanks between them, the record's first; the rows of a report may have none. */
   key?: string
   size?: number
+  /** One reply brings all rows: no page is named, and a pull-up asks for nothing. */
+  whole?: boolean
   /** Fields of the pop-over "查询条件"; their values go with every request under their names. */
   query?: Field[]
+  /** What "查询" checks first. */
+  checks?: Check[]
   /** The `ConditionsPage` behind "更多", and its start values. They are sent without their leading "CX", where `order` names them. */
   further?: Pick
   /** What the first load sends in place of the panel's start values. */
@@ -44,6 +48,8 @@ export interface ListOptions {
   reset?: boolean
   /** Shown at the end of the data; by default the usual notice, with "" the server's own words. */
   endText?: string
+  /** No toast for a reply without rows; with "always" none for a refusal either. */
+  silent?: 'empty' | 'always'
   /** Refusals that the user reads in other words than the server's. */
   reworded?: Record<string, string>
   /** Put before the text of a refusal. */

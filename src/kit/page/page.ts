@@ -34,6 +34,8 @@ export function usePage() {
     /** An extra as text; what counts as empty gives the default. */
     extra: (name: string, fallback = '') => (isNotEmptyOrUndefined(window.extras[name]) ? String(window.extras[name]) : fallback),
 
+    /** The path of a page in the same folder. */
+    beside: (name: string) => window.path.replace(/[^/]+$/, name),
     open,
     /** Opens a picker and gives its answer, or undefined when it is left. */
     async pick<Answer = Choice>(path: string, handed: Values = {}, id?: string): Promise<Answer | undefined> {

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { barGap, bars, gauge, lines, ring, type Drawing } from './drawings'
+import { init } from './library'
+
+const settings = (drawing: Drawing): any => drawing({ width: 360, ink: '#000' })
+function picture(drawing: Drawing) {
+  const chart = init(null, undefined, { renderer: 'svg', ssr: true, width: 360, height: 240 })
+  chart.setOption({ ...settings(drawing), animation: false })
+  const svg = chart.renderToSVGString()
+  chart.dispose()
+  return svg
+}
+const plot = { categories: ['一月', '二月'], series: [{ name: '台数', values: ['12.50', ''], right: true }] }
+const dial = { value: '90', max: '0', name: '总销量', text: '0%', stretches: [[1, 'red']] as [number, string][], tip: ['<b>'] }
+
+test.each([
+  ['bars', bars({ ...plot, labels: 'top', unit: '单位:台' }), ['12.50', '二月', '单位:台']],
+  ['lying bars without rows', bars({ categories: [], series: [{ name: '销售量', values: [] }], across: true }), ['销售量']],
+  ['lines', lines({ ...plot, axes: ['金额', '数量'] }), ['12.50', '数量']],
+  ['a ring', ring({ title: '基盘', name: '客户', slices: [{ name: 'A类', value: '7' }] }), ['基盘', 'A类: 7']],
+  ['a gauge without a target', gauge({ ...dial, small: true }), ['总销量', '0%']],
+])('%s can be drawn', (_, drawing, texts) => {
+  const svg = picture(drawing)
+  for (const text of texts) expect(svg).toContain(text)
+  expect(svg).not.toMatch(/NaN|Infinity/)
+})
+
+test('a tip shows markup as text, and belongs to the bar under the finger', () => {
+  const { tooltip } = settings(bars({ ...plot, tip: (index) => ['<img src=x>', `${index}`] }))
+  expect(tooltip.formatter([{ dataIndex: 1 }])).toBe('&#60;img src=x&#62;<br>1')
+  expect(settings(gauge(dial)).tooltip.formatter({})).not.toContain('<')
+})
+
+test.each([
+  [120, '100%'],
+  [121, '1%'],
+  [375, '425%'],
+])('bars of 15 pixels in a box of %i stand %s apart', (width, gap) => expect(barGap(width, 15)).toBe(gap))
