@@ -1,0 +1,3 @@
+import { outputValue } from '@/features/carReports/afterSales'
+
+export default outputValue.brandGroups

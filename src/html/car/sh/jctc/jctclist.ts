@@ -1,0 +1,3 @@
+import { workshopEntries } from '@/features/carReports/afterSales'
+
+export default workshopEntries.top

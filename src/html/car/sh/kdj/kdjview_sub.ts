@@ -1,0 +1,3 @@
+import { averageTicket } from '@/features/carReports/afterSales'
+
+export default averageTicket.repairTypes

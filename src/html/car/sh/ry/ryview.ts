@@ -1,0 +1,3 @@
+import { headcount } from '@/features/carReports/headcount'
+
+export default headcount.category

@@ -1,0 +1,3 @@
+import { serviceCustomers } from '@/features/carReports/serviceCustomers'
+
+export default serviceCustomers.store

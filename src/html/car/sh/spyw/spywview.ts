@@ -1,0 +1,3 @@
+import { addOns } from '@/features/carReports/addOns'
+
+export default addOns.product

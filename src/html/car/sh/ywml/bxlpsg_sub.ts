@@ -1,0 +1,3 @@
+import { grossProfit } from '@/features/carReports/afterSales'
+
+export default grossProfit.insurers

@@ -1,0 +1,3 @@
+import { ordering } from '@/features/carReports/thisMonth'
+
+export default ordering.brands

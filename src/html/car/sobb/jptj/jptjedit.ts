@@ -1,0 +1,3 @@
+import { customerBase } from '@/features/carReports/thisMonth'
+
+export default customerBase.store

@@ -1,0 +1,3 @@
+import { stock } from '@/features/carReports/stock'
+
+export default stock.brand

@@ -1,0 +1,3 @@
+import { traffic } from '@/features/carReports/traffic'
+
+export default traffic.store

@@ -1,0 +1,3 @@
+import { salesOrders } from '@/features/carReports/salesOrders'
+
+export default salesOrders.brands

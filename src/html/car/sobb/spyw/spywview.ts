@@ -1,0 +1,3 @@
+import { derivedBusiness } from '@/features/carReports/derivedBusiness'
+
+export default derivedBusiness.measure

@@ -1,0 +1,3 @@
+import { salesVolume } from '@/features/carReports/salesVolume'
+
+export default salesVolume.brands

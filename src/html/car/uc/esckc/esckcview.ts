@@ -1,0 +1,3 @@
+import { usedStock } from '@/features/carReports/usedCars'
+
+export default usedStock.bucket

@@ -1,0 +1,3 @@
+import { appraisers } from '@/features/carReports/usedCars'
+
+export default appraisers.person

@@ -1,0 +1,3 @@
+import { sellers } from '@/features/carReports/usedCars'
+
+export default sellers.person

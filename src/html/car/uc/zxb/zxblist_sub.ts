@@ -1,0 +1,3 @@
+import { tradeIns } from '@/features/carReports/usedCars'
+
+export default tradeIns.stores
