@@ -5,6 +5,12 @@ vi.stubGlobal('scrollTo', () => {})
 // Tests of the server's transport run without a document.
 if (globalThis.document) {
   Element.prototype.scrollTo ??= () => {}
+  // The sanitiser reads names through this getter, which happy-dom leaves to its subclasses.
+  Object.defineProperty(Node.prototype, 'nodeName', {
+    get() {
+      return this.tagName ?? { 3: '#text', 8: '#comment' }[this.nodeType as number] ?? ''
+    },
+  })
   Object.defineProperty(navigator, 'onLine', { value: true, writable: true })
 }
 

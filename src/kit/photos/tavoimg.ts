@@ -26,12 +26,16 @@ const defaults = {
   perPick: Infinity,
   /** Photos stay in the order in which they came. */
   fixedOrder: false,
+  /** When photos can be removed: after a long press, at any time, or only while the page has set `sorting`. */
+  removal: 'hold' as 'hold' | 'always' | 'page',
   /** New pictures keep their size and more of their quality, as drawings need. */
   fine: false,
   /** New photos show their date. */
   dated: false,
   /** Tells stored photos that can't be removed. */
   locked: (_photo: Photo): boolean => false,
+  /** Hears why a picture could not be compressed for a save. */
+  unreadable: (_reason: string): void => {},
   leaveText: '退出此次编辑？',
   savingText: '正在处理中...',
   offlineText: '连接网络失败，请稍后再试',
@@ -43,6 +47,16 @@ const ownSize = (width: number, height: number): [number, number] => [width, hei
 function tileSize(width: number, height: number): [number, number] {
   const scale = Math.min(1, 240 / Math.min(width, height))
   return [Math.round(width * scale), Math.round(height * scale)]
+}
+
+/** Only one large picture is in memory at a time; where there are several, the waiting box counts along. */
+async function oneByOne<Item, Result>(text: string, items: Item[], work: (item: Item, position: number) => Promise<Result>) {
+  const results: Result[] = []
+  for (const [index, item] of items.entries()) {
+    const done = wait(items.length > 1 ? `${text} ${index + 1}/${items.length}` : text)
+    results.push(await work(item, index + 1).finally(done))
+  }
+  return results
 }
 
 /** The settings are members of the strip and may change at any time. */
@@ -95,11 +109,10 @@ function init(settings: Partial<typeof defaults> = {}) {
   async function addNew(paths: string[]) {
     const done = wait('正在处理...')
     try {
-      const batch: Photo[] = []
-      for (const full of paths) {
+      const batch = await oneByOne('正在处理...', paths, async (full) => {
         const thumb = await compressPicture(full, `${full}.thumb.jpg`, tileSize, 50)
-        batch.push(photo({ full, thumb, stored: false, date: strip.dated ? today() : '' }))
-      }
+        return photo({ full, thumb, stored: false, date: strip.dated ? today() : '' })
+      })
       for (const shown of batch) shown.XH = String(++highest)
       strip.photos.push(...batch)
     } catch (error) {
@@ -137,11 +150,12 @@ function init(settings: Partial<typeof defaults> = {}) {
     try {
       if (!network.online()) return void toast(strip.offlineText)
       const photos = [...strip.photos]
-      const files: UploadFile[] = []
+      let files: UploadFile[]
       try {
         await fetching
-        for (const [index, shown] of photos.entries()) files.push(await fileOf(shown, index + 1))
-      } catch {
+        files = await oneByOne(strip.savingText, photos, fileOf)
+      } catch (error) {
+        strip.unreadable((error as Error).message)
         return void toast('压缩图片失败！')
       }
       return await use(files)
@@ -155,7 +169,7 @@ function init(settings: Partial<typeof defaults> = {}) {
     strip.photos.forEach(forget)
     Object.assign(strip, { photos: [], removed: [] })
   }
-  const canSort = () => strip.beditmodel && strip.photos.length > 0
+  const canSort = () => strip.beditmodel && strip.removal === 'hold' && strip.photos.length > 0
 
   page.onBack(() => !strip.beditmodel || strip.bingorehint || confirm(strip.leaveText, { title: '', ok: '退出' }))
   page.onClose(clear)
@@ -173,7 +187,7 @@ function init(settings: Partial<typeof defaults> = {}) {
     },
     move: (from: number, to: number) => void strip.photos.splice(to, 0, ...strip.photos.splice(from, 1)),
     canSort,
-    sort: () => void (strip.sorting = canSort()),
+    sort: () => void (strip.sorting ||= canSort()),
     addPictures,
     saveImages,
   })
