@@ -1,20 +1,14 @@
 /** Reports on the workshop orders, and on the staff. */
 import { day, type Application, type Row } from '../../app'
 import { money, sum, text } from '../../values'
-import {
-  admits,
-  byCode,
-  byStore,
-  count,
-  grouped,
-  groupsOf,
-  highestFirst,
-  reportsFor,
-  tenThousands,
-  within,
-  type Grouping,
-} from './grouping'
+import { admits, byCode, byStore, count, grouped, groupsOf, highestFirst, reportsFor, within, type Grouping } from './grouping'
 
+const measures = [
+  ['CAR_FLCZPP_RUN', 'CAR_FLCZGS_RUN', 'CAR_FLCZLX_RUN', 'CAR_FLCZV_RUN', 'CAR_BXLPSG_RUN'],
+  ['CAR_JCTCPP_RUN', 'CAR_JCTCGS_RUN', 'CAR_JCTCLX_RUN', 'CAR_JCTCV_RUN', 'CAR_TCBXLPSG_RUN'],
+  ['CAR_KDJPP_RUN', 'CAR_KDJGS_RUN', 'CAR_KDJLX_RUN', 'CAR_KDJV_RUN', 'CAR_KDJBXLPSG_RUN'],
+  ['CAR_YWMLPP_RUN', 'CAR_YWMLGS_RUN', 'CAR_YWMLLX_RUN', 'CAR_YWMLV_RUN', 'CAR_YWMLBXLPSG_RUN'],
+]
 const addOns = ['XBSL', 'YBSL', 'HHS', 'BLX', 'CZK']
 
 export function afterSales(app: Application) {
@@ -38,14 +32,13 @@ export function afterSales(app: Application) {
         },
       ),
     )
-  const insurers = { FLCZ: 'BXLPSG', JCTC: 'TCBXLPSG', KDJ: 'KDJBXLPSG', YWML: 'YWMLBXLPSG' }
-  for (const [measure, insured] of Object.entries(insurers))
+  for (const [brandGroups, stores, businessTypes, repairTypes, insurers] of measures)
     app.define({
-      [`CAR_${measure}PP_RUN`]: level(brandGroup),
-      [`CAR_${measure}GS_RUN`]: level(store, (row, { KJDWLX }) => row.KJDWLX_LXID === KJDWLX),
-      [`CAR_${measure}LX_RUN`]: level(byCode(app, 'GDLX_LXID', 'CAR_GDLX', 'GDLX_LXID')),
-      [`CAR_${measure}V_RUN`]: level(byCode(app, 'WXLX_LXID', 'CAR_WXLX', 'WXLX_LXID'), (row, { LXID }) => row.GDLX_LXID === LXID),
-      [`CAR_${insured}_RUN`]: level(
+      [brandGroups]: level(brandGroup),
+      [stores]: level(store, (row, { KJDWLX }) => row.KJDWLX_LXID === KJDWLX),
+      [businessTypes]: level(byCode(app, 'GDLX_LXID', 'CAR_GDLX', 'GDLX_LXID')),
+      [repairTypes]: level(byCode(app, 'WXLX_LXID', 'CAR_WXLX', 'WXLX_LXID'), (row, { LXID }) => row.GDLX_LXID === LXID),
+      [insurers]: level(
         byCode(app, 'U_BXGS_GSID', 'CAR_BXGS', 'U_BXGS_GSID'),
         (row, { GDLX }) => !!row.U_BXGS_GSID && admits(GDLX, row.GDLX_LXID),
       ),
@@ -73,8 +66,9 @@ export function afterSales(app: Application) {
     })
   app.define({
     CAR_JDTOP_RUN: topTen('WXHZ_V001', count),
-    CAR_GDTOP_RUN: topTen('WXHZ_V003', count),
-    CAR_CZTOP_RUN: topTen('WXHZ_V004', (rows) => tenThousands(rows, 'HJJE')),
+    // What is sold beside a repair gets a work order of its own.
+    CAR_GDTOP_RUN: topTen('WXHZ_V003', (rows) => String(rows.length + Number(sold(rows, ...addOns)))),
+    CAR_CZTOP_RUN: topTen('WXHZ_V004', (rows) => (sum(rows, 'HJJE') / 10_000).toFixed(1)),
   })
 
   /** Class A came four times or more within the period, B twice or more, C once. */

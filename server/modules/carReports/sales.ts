@@ -46,10 +46,10 @@ export function sales(app: Application) {
       )
     const ofBrand = (row: Row, { PIID }: Row) => row.PIID === PIID
     app.define({
-      [`CAR_${brands}_RUN`]: level(byBrand(app), () => true),
-      [`CAR_${stores}_RUN`]: level(byStore(app, store), ofBrand),
-      [`CAR_${series}_RUN`]: level(bySeries(app), ofBrand),
-      [`CAR_${seriesOfStore}_RUN`]: level(bySeries(app), (row, { KJDWID, PIID }) => row[store] === KJDWID && admits(PIID, row.PIID)),
+      [brands]: level(byBrand(app), () => true),
+      [stores]: level(byStore(app, store), ofBrand),
+      [series]: level(bySeries(app), ofBrand),
+      [seriesOfStore]: level(bySeries(app), (row, { KJDWID, PIID }) => row[store] === KJDWID && admits(PIID, row.PIID)),
     })
   }
 
@@ -59,7 +59,7 @@ export function sales(app: Application) {
   const invoicedToday = (order: Row) => order.FPRQ === day()
   tree(
     {
-      operations: ['PPXSL', 'MDXSL', 'PPCXXSL', 'CXXSL'],
+      operations: ['CAR_PPXSL_RUN', 'CAR_MDXSL_RUN', 'CAR_PPCXXSL_RUN', 'CAR_CXXSL_RUN'],
       store: 'SO_KJDWID',
       rows: (members) => orders().filter((order) => invoiced(members)(order) || invoicedToday(order)),
       figures: (rows, members) => ({ YSL: count(rows, invoiced(members)), RSL: count(rows, invoicedToday) }),
@@ -72,7 +72,7 @@ export function sales(app: Application) {
   /** A month's orders are those delivered in it, and those placed until its end that still wait. */
   const belongsTo = (order: Row, month: string) => (isOpen(order) ? within(order.DDRQ, '', month) : inMonth(order.FPRQ, month))
   tree({
-    operations: ['SODD', 'MDSO', 'CXSO', 'MDSOMX'],
+    operations: ['CAR_SODD_RUN', 'CAR_MDSO_RUN', 'CAR_CXSO_RUN', 'CAR_MDSOMX_RUN'],
     store: 'SO_KJDWID',
     rows: ({ MONTH }) => orders().filter((order) => belongsTo(order, text(MONTH))),
     figures: (rows, { MONTH }) => ({
@@ -90,7 +90,7 @@ export function sales(app: Application) {
     return sold ? money(inStock / sold) : ''
   }
   tree({
-    operations: ['PPKC', 'MDKC', 'CXKC', 'MDKCMX'],
+    operations: ['CAR_PPKC_RUN', 'CAR_MDKC_RUN', 'CAR_CXKC_RUN', 'CAR_MDKCMX_RUN'],
     store: 'POMX_KJDWID',
     rows: stock,
     figures: (rows, { PIID }, key) => ({
@@ -102,7 +102,7 @@ export function sales(app: Application) {
   })
 
   tree({
-    operations: ['DCTJ', 'MDDC', 'CXDC', 'MDPPDC'],
+    operations: ['CAR_DCTJ_RUN', 'CAR_MDDC_RUN', 'CAR_CXDC_RUN', 'CAR_MDPPDC_RUN'],
     store: 'POMX_KJDWID',
     rows: () => vehicles().filter(({ PO_PORQ }) => inMonth(PO_PORQ)),
     figures: (rows) => ({ DYDCSL: count(rows), DYDCJE: money(sum(rows, 'POMX_JE')) }),
@@ -110,7 +110,7 @@ export function sales(app: Application) {
 
   const unreported = (order: Row) => !isOpen(order) && order.SO_SBBZ !== 'Y'
   tree({
-    operations: ['JPTJ', 'MDJP', 'CXJP', 'MDPPJP'],
+    operations: ['CAR_JPTJ_RUN', 'CAR_MDJP_RUN', 'CAR_CXJP_RUN', 'CAR_MDPPJP_RUN'],
     store: 'SO_KJDWID',
     rows: () => orders().filter((order) => inMonth(order.FPRQ) || unreported(order)),
     figures: (rows) => ({

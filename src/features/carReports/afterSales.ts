@@ -4,12 +4,12 @@ import { defineReport, defineReportFrame, type Level } from '@/kit'
 import { currency, currencyTotal, handedMonths, measure, months, monthsDown, total, withShares } from './parts'
 
 interface Measure {
-  /** The report's folder, with which its pages and operations begin. */
+  /** The report's folder, with which its pages begin. */
   name: string
   title: string
   /** How the titles of the lower levels end. */
   endings: [ofStore: string, ofBusinessType: string, ofRepairType: string]
-  insurers: string
+  operations: [brandGroups: string, stores: string, businessTypes: string, repairTypes: string, insurers: string]
   figures: Pick<Level, 'rows' | 'facts'>
   totals?: Level['totals']
   /** The name under which the store's short name travels below the business types. */
@@ -23,12 +23,12 @@ interface Measure {
 /** The repair type that insurers pay for. */
 const isInsured = (row: Row) => Number(row.WXLX_LXID) === 3
 
-function afterSales({ name, title, endings, insurers, figures, totals, storeName, brief, shallow }: Measure) {
-  const operation = (level: string) => `CAR_${name.toUpperCase()}${level}_RUN`
+function afterSales({ name, title, endings, operations, figures, totals, storeName, brief, shallow }: Measure) {
+  const [byBrandGroup, byStore, byBusinessType, byRepairType, byInsurer] = operations
   const down = (sID: unknown, sNAME: unknown, asked: Row) => ({ sID, sNAME, ...monthsDown(asked) })
   const businessTypes = (store?: Row): Level => ({
     ...figures,
-    operation: operation('LX'),
+    operation: byBusinessType,
     heading: 'GDLX_LXMC',
     next: (row, asked) => !shallow && [`${name}view`, { ...down(row.GDLX_LXID, row.GDLX_LXMC, asked), ...store }],
   })
@@ -37,7 +37,7 @@ function afterSales({ name, title, endings, insurers, figures, totals, storeName
     top: defineReportFrame({ title, tabs: { [`${name}list_pp`]: '品牌分类', [`${name}list_lx`]: '业务分类' } }),
     brandGroups: defineReport(() => ({
       ...figures,
-      operation: operation('PP'),
+      operation: byBrandGroup,
       query: months(),
       totals,
       heading: 'KJDWLX_LXMC',
@@ -48,7 +48,7 @@ function afterSales({ name, title, endings, insurers, figures, totals, storeName
     brandGroup: defineReportFrame({ named: 'sNAME', title: `门店${endings[0]}`, hands: 'sID sYFS sYFE' }),
     stores: defineReport((page) => ({
       ...figures,
-      operation: operation('GS'),
+      operation: byStore,
       members: { KJDWLX: page.extra('xID') },
       query: handedMonths(page),
       heading: 'KJDW_JC',
@@ -65,7 +65,7 @@ function afterSales({ name, title, endings, insurers, figures, totals, storeName
     businessType: defineReportFrame({ named: 'sKJDWJC sNAME', title: endings[1], hands: `sID sKJDWID sKJDWJC>x${storeName} sYFS sYFE` }),
     repairTypes: defineReport((page) => ({
       ...figures,
-      operation: operation('V'),
+      operation: byRepairType,
       members: { KJDW: page.extra('xKJDWID'), LXID: page.extra('xID') },
       query: handedMonths(page),
       heading: 'WXLX_LXMC',
@@ -87,7 +87,7 @@ function afterSales({ name, title, endings, insurers, figures, totals, storeName
     }),
     insurers: defineReport((page) => ({
       ...figures,
-      operation: insurers,
+      operation: byInsurer,
       members: { KJDW: page.extra('xKJDWID'), ...(!shallow && { GDLX: page.extra('xID') }) },
       query: handedMonths(page),
       heading: 'U_BXGS_GSMC',
@@ -99,7 +99,7 @@ export const outputValue = afterSales({
   name: 'flcz',
   title: '售后分类产值',
   endings: ['售后产值', '产值', ''],
-  insurers: 'CAR_BXLPSG_RUN',
+  operations: ['CAR_FLCZPP_RUN', 'CAR_FLCZGS_RUN', 'CAR_FLCZLX_RUN', 'CAR_FLCZV_RUN', 'CAR_BXLPSG_RUN'],
   figures: { rows: withShares('REVALUE'), facts: [measure('产值', currency('REVALUE')), measure('占比', 'share')] },
   totals: [['总产值', currencyTotal('REVALUE')]],
   storeName: 'KJDWMC',
@@ -109,7 +109,7 @@ export const workshopEntries = afterSales({
   name: 'jctc',
   title: '进厂台次',
   endings: ['进厂台次', '台次', ''],
-  insurers: 'CAR_TCBXLPSG_RUN',
+  operations: ['CAR_JCTCPP_RUN', 'CAR_JCTCGS_RUN', 'CAR_JCTCLX_RUN', 'CAR_JCTCV_RUN', 'CAR_TCBXLPSG_RUN'],
   figures: { rows: withShares('SL'), facts: [measure('台次', 'SL'), measure('占比', 'share')] },
   totals: [['总台次', total('SL')]],
   storeName: 'KJDWMC',
@@ -121,7 +121,7 @@ export const averageTicket = afterSales({
   name: 'kdj',
   title: '客单价',
   endings: ['客单价', '客单价', '客单价'],
-  insurers: 'CAR_KDJBXLPSG_RUN',
+  operations: ['CAR_KDJPP_RUN', 'CAR_KDJGS_RUN', 'CAR_KDJLX_RUN', 'CAR_KDJV_RUN', 'CAR_KDJBXLPSG_RUN'],
   figures: { facts: [measure('客单价', ticket)] },
   storeName: 'KJDWJC',
   brief: true,
@@ -132,7 +132,7 @@ export const grossProfit = afterSales({
   name: 'ywml',
   title: '售后分类毛利',
   endings: ['售后毛利', '毛利', '毛利'],
-  insurers: 'CAR_YWMLBXLPSG_RUN',
+  operations: ['CAR_YWMLPP_RUN', 'CAR_YWMLGS_RUN', 'CAR_YWMLLX_RUN', 'CAR_YWMLV_RUN', 'CAR_YWMLBXLPSG_RUN'],
   figures: { facts: [measure('毛利', (row) => formatCurrency(profit(row)))] },
   totals: [['总毛利', (rows) => formatCurrency(sum(rows.map(profit)))]],
   storeName: 'KJDWJC',

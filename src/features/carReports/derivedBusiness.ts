@@ -1,5 +1,5 @@
 /** What comes with the sale of a car: insurance, loans, registration and fees. */
-import { numberOf, plain, rounded, textOf, type Row } from '@/logic/values'
+import { numberOf, plain, textOf, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Level } from '@/kit'
 import { measure, months, permittedStores, total, withShares } from './parts'
 
@@ -17,7 +17,7 @@ const amounts: Layout = {
   totals: [['总金额', (rows) => inTenThousands(total('LIVAL')(rows))]],
   facts: [measure('金额', ({ LIVAL }) => inTenThousands(LIVAL)), measure('占比', 'share')],
 }
-const fees = (rows: Row[]) => rows.reduce((before: number, { LIVAL2 }) => rounded(plain(before + numberOf(LIVAL2)), 1), 0)
+const fees = (rows: Row[]) => rows.reduce((before: number, { LIVAL2 }) => Math.round(plain((before + numberOf(LIVAL2)) * 10)) / 10, 0)
 const registrations: Layout = {
   totals: [
     ['总数量', total('LIVAL1')],

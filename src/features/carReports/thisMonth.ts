@@ -6,16 +6,15 @@ import { currencyTotal, measure, total, whole } from './parts'
 interface Count extends Pick<Level, 'facts' | 'totals'> {
   /** The report's folder, with which its pages begin. */
   name: string
-  /** The same in the names of its operations. */
-  code: string
+  operations: [brands: string, stores: string, models: string, modelsOfStore: string]
   title: string
   /** How the levels below the brands ask for a page. */
   paging?: Level['paging']
 }
 
-function thisMonth({ name, code, title, facts, totals, paging }: Count) {
-  const lower = (level: string, members: Row): Level => ({
-    operation: `CAR_${level}${code}_RUN`,
+function thisMonth({ name, operations: [byBrand, byStore, byModel, byModelOfStore], title, facts, totals, paging }: Count) {
+  const lower = (operation: string, members: Row): Level => ({
+    operation,
     size: 15,
     paging,
     members,
@@ -25,7 +24,7 @@ function thisMonth({ name, code, title, facts, totals, paging }: Count) {
   return {
     top: defineReportFrame({ title }),
     brands: defineReport(() => ({
-      operation: `CAR_${code}TJ_RUN`,
+      operation: byBrand,
       size: 15,
       totals,
       heading: 'PL_MC',
@@ -40,20 +39,20 @@ function thisMonth({ name, code, title, facts, totals, paging }: Count) {
       tabs: { [`${name}view_md`]: `门店${title}`, [`${name}view_cx`]: `车型${title}` },
     }),
     stores: defineReport(({ extra }) => ({
-      ...lower('MD', { PIID: extra('xPIID') }),
+      ...lower(byStore, { PIID: extra('xPIID') }),
       heading: 'KJDW_JC',
       next: (row) => [`${name}edit`, { sKJDWID: row.KJDW_KJDWID, sPIID: extra('xPIID'), sGSMC: row.KJDW_JC }],
     })),
-    models: defineReport(({ extra }) => lower('CX', { PIID: extra('xPIID') })),
+    models: defineReport(({ extra }) => lower(byModel, { PIID: extra('xPIID') })),
 
     store: defineReportFrame({ named: 'sGSMC', title, hands: 'sPIID sKJDWID sGSMC' }),
-    modelsOfStore: defineReport(({ extra }) => lower('MDPP', { KJDWID: extra('xKJDWID'), PIID: extra('xPIID') })),
+    modelsOfStore: defineReport(({ extra }) => lower(byModelOfStore, { KJDWID: extra('xKJDWID'), PIID: extra('xPIID') })),
   }
 }
 
 export const ordering = thisMonth({
   name: 'dctj',
-  code: 'DC',
+  operations: ['CAR_DCTJ_RUN', 'CAR_MDDC_RUN', 'CAR_CXDC_RUN', 'CAR_MDPPDC_RUN'],
   title: '订车统计',
   facts: [measure('当月订车量', 'DYDCSL'), measure('订车金额', ({ DYDCJE }) => formatCurrency(whole(DYDCJE)))],
   totals: [
@@ -64,7 +63,7 @@ export const ordering = thisMonth({
 
 export const customerBase = thisMonth({
   name: 'jptj',
-  code: 'JP',
+  operations: ['CAR_JPTJ_RUN', 'CAR_MDJP_RUN', 'CAR_CXJP_RUN', 'CAR_MDPPJP_RUN'],
   title: '基盘统计',
   facts: [measure('当月销售量', 'DYXSL'), measure('当月上报量', 'YBSL'), measure('未报总数', 'WBSL')],
   totals: [

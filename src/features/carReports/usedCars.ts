@@ -57,8 +57,9 @@ export const usedStock = {
 }
 
 interface Ranking {
-  /** The report's folder, with which its pages and operations begin. */
+  /** The report's folder, with which its pages begin. */
   name: string
+  operations: [ranking: string, vehicles: string]
   titles: [ranking: string, person: string]
   /** The column of a person's name; that of the id has "ID" behind it. */
   person: string
@@ -69,7 +70,7 @@ interface Ranking {
   facts: Fact[]
 }
 
-function ranking({ name, titles, person, counted, ranges, facts }: Ranking) {
+function ranking({ name, operations, titles, person, counted, ranges, facts }: Ranking) {
   const entries = Object.entries(ranges)
   const members = entries.flatMap(([range]) => [`${range}S`, `${range}E`])
   const startFields = ([range, label]: [string, string], place: number) =>
@@ -81,7 +82,7 @@ function ranking({ name, titles, person, counted, ranges, facts }: Ranking) {
   return {
     top: defineReportFrame({ title: titles[0] }),
     persons: defineReport(() => ({
-      operation: `CAR_${name.toUpperCase()}_RUN`,
+      operation: operations[0],
       query: entries.flatMap(startFields),
       totals: [[`${counted}总数量`, count]],
       heading: person,
@@ -94,7 +95,7 @@ function ranking({ name, titles, person, counted, ranges, facts }: Ranking) {
 
     person: defineReportFrame({ named: 'sNAME', title: titles[1], hands: ['sID', ...members].join(' s') }),
     vehicles: defineReport((page) =>
-      vehicles(`CAR_${name.toUpperCase()}MX_RUN`, { INDEX: page.extra('xID') }, handedFields(page), [
+      vehicles(operations[1], { INDEX: page.extra('xID') }, handedFields(page), [
         customer,
         ['车辆颜色', 'E_CLJBXX_CLYS'],
         ['车牌号', 'E_CLJBXX_CPH'],
@@ -106,6 +107,7 @@ function ranking({ name, titles, person, counted, ranges, facts }: Ranking) {
 
 export const appraisers = ranking({
   name: 'pgsph',
+  operations: ['CAR_PGSPH_RUN', 'CAR_PGSPHMX_RUN'],
   titles: ['评估师排行榜', '评估明细'],
   person: 'E_PO_PGR',
   counted: '评估',
@@ -115,6 +117,7 @@ export const appraisers = ranking({
 
 export const sellers = ranking({
   name: 'xsyph',
+  operations: ['CAR_XSYPH_RUN', 'CAR_XSYPHMX_RUN'],
   titles: ['销售员排行榜', '销售明细'],
   person: 'E_SO_XSGW',
   counted: '',
