@@ -1,7 +1,7 @@
 /** What the workshops sell beside their repairs: by brand group, by product and by store. */
 import type { Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Level } from '@/kit'
-import { handedMonths, measure, months, monthsDown } from './parts'
+import { handedMonths, isInsured, measure, months, monthsDown } from './parts'
 
 const products = { XBSL: '续保', YBSL: '延保', HHS: '划痕修复', BLX: '玻璃险', CZK: '储值卡' }
 const facts = [measure('数量', 'SL')]
@@ -40,5 +40,6 @@ export const addOns = {
     query: handedMonths(page),
     heading: 'KJDW_JC',
     facts,
+    arrow: isInsured,
   })),
 }

@@ -1,7 +1,7 @@
 /** One tree for four measures of the workshops: brand groups, stores, business types, repair types, insurers. */
 import { difference, formatCurrency, numberOf, plain, sum, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Level } from '@/kit'
-import { currency, currencyTotal, handedMonths, measure, months, monthsDown, total, withShares } from './parts'
+import { currency, currencyTotal, handedMonths, isInsured, measure, months, monthsDown, total, withShares } from './parts'
 
 interface Measure {
   /** The report's folder, with which its pages begin. */
@@ -19,9 +19,6 @@ interface Measure {
   /** The business types lead no further, and the insurers are those of a whole store. */
   shallow?: boolean
 }
-
-/** The repair type that insurers pay for. */
-const isInsured = (row: Row) => Number(row.WXLX_LXID) === 3
 
 function afterSales({ name, title, endings, operations, figures, totals, storeName, brief, shallow }: Measure) {
   const [byBrandGroup, byStore, byBusinessType, byRepairType, byInsurer] = operations

@@ -64,6 +64,9 @@ export const withShares =
     return rows.map((row) => ({ ...row, share: `${percentOf(row[member], all).toFixed(1)}%` }))
   }
 
+/** The repair type that insurers pay for. */
+export const isInsured = (row: Row) => Number(row.WXLX_LXID) === 3
+
 /** A code by its name. */
 export const decoded =
   (member: string, names: Record<string, string>, otherwise = '') =>

@@ -4,8 +4,7 @@ import { defineReport, defineReportFrame } from '@/kit'
 import { handedMonths, measure, months, monthsDown, total } from './parts'
 
 const title = '售后基盘统计'
-const classes = (member: (letter: string) => string) => [...'ABC'].map((letter) => measure(`${letter}类`, member(letter)))
-const facts = classes((letter) => `${letter}SL`)
+const classes = (a: string, b: string, c: string) => ({ facts: [measure('A类', a), measure('B类', b), measure('C类', c)], thirds: true })
 const aYearAgo = () => monthOf().replace(/^\d+/, (year) => String(Number(year) - 1))
 
 export const serviceCustomers = {
@@ -15,7 +14,7 @@ export const serviceCustomers = {
     query: months(aYearAgo()),
     totals: [['总数', total('ASL', 'BSL', 'CSL')]],
     heading: 'KJDW_JC',
-    facts,
+    ...classes('ASL', 'BSL', 'CSL'),
     next: (row, asked) => ['shjptjview', { sKJDWID: row.WXGD_KJDWID, sKJDWJC: row.KJDW_JC, ...monthsDown(asked) }],
   })),
 
@@ -25,7 +24,7 @@ export const serviceCustomers = {
     members: { KJDWID: page.extra('xKJDWID') },
     query: handedMonths(page),
     heading: 'PPTOVIN_PPMC',
-    facts,
+    ...classes('ASL', 'BSL', 'CSL'),
     next: (row, asked) => [
       'shjptjnf',
       { sCXMC: row.PPTOVIN_PPMC, sKJDWID: page.extra('xKJDWID'), sKJDWMC: page.extra('xKJDWJC'), ...monthsDown(asked) },
@@ -38,6 +37,7 @@ export const serviceCustomers = {
     members: { KJDWID: page.extra('xKJDWID'), CXMC: page.extra('xCXMC') },
     query: handedMonths(page),
     heading: 'N1',
-    facts: classes((letter) => `SL${letter}`),
+    ...classes('SLA', 'SLB', 'SLC'),
+    arrow: () => true,
   })),
 }

@@ -33,5 +33,6 @@ export const traffic = {
       ['到店时间', 'KSSJ'],
       ['离开时间', 'JSSJ'],
     ],
+    arrow: () => true,
   })),
 }

@@ -140,5 +140,6 @@ export const tradeIns = {
     query: monthSoFar('FPRQ', '日期（起）', '日期（止）'),
     heading: 'KJDW_JC',
     facts: [['销售量', 'XSL'], ['置换量', 'JLS'], measure('置换比', tradeInRatio)],
+    arrow: () => true,
   })),
 }

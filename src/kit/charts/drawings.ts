@@ -68,7 +68,7 @@ function plot({ categories, series, title, unit, axes = [] }: Plot, ink: string)
         itemHeight: 10,
         textStyle: { ...text, fontSize: 12 },
       },
-      grid: { left: '3%', right: '4%', top: axes.length ? '26%' : 52, bottom: 6, outerBoundsMode: 'same', outerBoundsContain: 'all' },
+      grid: { left: '3%', right: '4%', top: axes.length ? '20%' : 52, bottom: 6, outerBoundsMode: 'same', outerBoundsContain: 'all' },
     },
     text,
     categoryAxis: { type: 'category', data: categories.map((name) => textOf(name)), axisLine: { lineStyle: { color: faint, width: 2 } } },
