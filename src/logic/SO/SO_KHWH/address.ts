@@ -29,11 +29,17 @@ export const shortenRegion = (path: string, mode: string) =>
         .slice(mode === 'DJQJ' ? -2 : -1)
         .join(',')
 
+/** The names from the top down to a region, joined by ","; undefined when they could not be read. */
+export async function regionPath(DQID: string) {
+  const [row] = (DQID && (await ask('DLG_WZKHDQ_RUN', con({ DQID })))) || []
+  return row ? textOf(row.KHDQMC) : undefined
+}
+
 /** What a picked region is called in a mode; undefined when its path could not be read. */
 export async function regionName({ ID, MSG }: Row, mode: string): Promise<string | undefined> {
   if (mode === 'QJ') return MSG
-  const [row] = (ID && (await ask('DLG_WZKHDQ_RUN', con({ DQID: ID })))) || []
-  return row && shortenRegion(textOf(row.KHDQMC), mode)
+  const path = await regionPath(ID)
+  return path && shortenRegion(path, mode)
 }
 
 /** The extras with which the map pages show a point. */

@@ -1,0 +1,105 @@
+/** External referrals: prospects passed on by brokers and customers. A successful one becomes a registration. */
+import { day, refuse, type Application, type Row } from '../../app'
+import { contains, declare, equals, oneOf } from '../../declare'
+import { addMenu } from '../../menu'
+import { idsOf } from '../../rows'
+import { columns, text } from '../../values'
+import { defineProcess, end, inScope, stepOf, tasks } from '../../workflow'
+import { regionName } from '../customers'
+import { userName } from '../organisation'
+import { holderOf } from '../registration/clash'
+import { seed } from './rows'
+
+export const needs = ['registration']
+
+export default function referrals(app: Application) {
+  addMenu(
+    app,
+    '客户管理',
+    { name: '外部推单', url: 'html/CC/CC_JTKH/jtkhlist', icon: 'broker.svg', roles: ['XSGW', 'XSJL', 'ZJL', 'KF'], rank: 21 },
+    { name: '推单登记', url: 'html/CC/CC_JTKH/jtkhedit', icon: 'intention.svg', roles: ['XSGW', 'ZJL', 'KF'], rank: 21 },
+  )
+  app.setParameters({ OQ00000642: 'Y' })
+  const inWorkflow = () => app.parameters.OQ00000642 === 'Y'
+  defineProcess(app, {
+    id: 'CC_TYKH',
+    name: '外部推单分配',
+    view: 'CC/CC_JTKH/jtkhview',
+    steps: [
+      { id: '0010', name: '登记推单' },
+      { id: '0020', name: '经理分配', roles: ['XSJL', 'ZJL'], edits: true },
+    ],
+  })
+
+  function flowState(instance: string) {
+    const task = tasks(app).find((task) => task.instance === instance)
+    return task?.step === end ? '已结束' : text(task && stepOf(app, task, task.step)?.name)
+  }
+  const communityName = (id: unknown) => app.name('U_XQWH', 'U_XQWH_ID', id, 'U_XQWH_MC')
+  function show(row: Row): Row {
+    const { U_XXLY_MC = '', U_XXLY_KH = 'N' } = app.find('U_XXLY', 'U_XXLY_ID', row.TYKH_XXLY) ?? {}
+    const customer = app.find('KH', 'KH_KHID', row.TYKH_TDR)
+    return {
+      ...row,
+      U_XXLY_MC,
+      U_XXLY_KH,
+      KHDQ_DQMC: regionName(app, row.TYKH_DQID),
+      U_XQWH_MC: communityName(row.TYKH_XQ),
+      XTMC: idsOf(row.TYKH_XTXX)
+        .map((id) => app.name('U_GCXTFL', 'U_GCXTFL_ID', id, 'U_GCXTFL_NAME'))
+        .join(','),
+      TZRYMC: userName(app, row.TYKH_TZRYID),
+      TYKH_TXY: userName(app, row.TYKH_TXYID),
+      TDRMC: customer?.KH_MC ?? app.name('U_SJSWH', 'U_SJSWH_HYH', row.TYKH_TDR, 'U_SJSWH_SJSMC'),
+      TDRDZ: text(customer?.KH_DZ),
+      OFSTATE: flowState(row.TYKH_OFINST),
+    }
+  }
+
+  app.seed('TYKH')
+  const kind = declare(
+    app,
+    'CC_JTKH',
+    {
+      title: '外部推单',
+      table: 'TYKH',
+      key: 'TYKH_TYXH',
+      id: 'TYXH',
+      prefix: 'TY',
+      menu: 'CC/CC_JTKH/',
+      company: 'TYKH_KJDWID',
+      approval: {
+        process: 'CC_TYKH',
+        columns: ['TYKH_OFID', 'TYKH_OFINST'],
+        summary: (row) => `${row.TYKH_MC} ${row.TYKH_DZ}`,
+        needed: inWorkflow,
+      },
+      filters: {
+        SWLX: (row, scope, { user }) => !inWorkflow() || inScope(app, row.TYKH_OFINST, scope, user),
+        TDR: equals('TYKH_TDR'),
+        TZRY: equals('TYKH_TZRYID'),
+        FPZT: (row, wanted) => !!row.TYKH_TZRYID === (wanted === 'Y'),
+        XXLY: oneOf('TYKH_XXLY'),
+        KHXX: contains('TYKH_MC', 'TYKH_DZ', 'TYKH_TEL', 'TYKH_TEL1'),
+      },
+      show,
+      save(head, _, { user }, stored) {
+        if (!['N', 'Y'].includes(head.TYBZ)) refuse('报备状态不允许为空！')
+        const handling = columns('TYKH_', 'TXYID TZRYID TYBZ', head)
+        if (stored) return handling
+        if (!text(head.MC)) refuse('姓名不允许为空！')
+        const held = holderOf(app, app.table('KH'), `${communityName(head.XQ)}${head.NO}栋${head.ROOM}号`)
+        return {
+          ...columns('TYKH_', 'MC DZ TEL TEL1 DQID XTXX XQ NO UNIT ROOM FWLX TDR XXLY BZ', head),
+          ...handling,
+          TYKH_KJDWID: user.KJDW,
+          TYKH_KHID: '',
+          TYKH_ZDBZ: held ? 'Y' : 'N',
+          CJRQ: day(),
+        }
+      },
+    },
+    'RUN VIEW SAVE DEL',
+  )
+  seed(app, kind)
+}

@@ -1,0 +1,123 @@
+/** What the editors of the editions QVR and PRUL share: the record that they start from, their common rows and checks, and the save. */
+import { ask } from '@/logic/ask'
+import { firstRow } from '@/logic/CC/CC_KHBB/khbb'
+import { company } from '@/logic/choices'
+import { getCurUser } from '@/logic/records'
+import { codesInUse } from '@/logic/SO/SO_KHWH/customer'
+import { textOf, type Row } from '@/logic/values'
+import { useForm, usePage, type Check, type Field, type Form } from '@/kit'
+import { exceptOn, retailDepartment, shaped } from './fields'
+
+export const phoneFields: Field[] = [
+  { name: 'TEL', label: '手机号', kind: 'phone', star: true, from: 'U_KHDH_TEL' },
+  { name: 'TEL1', label: '手机号(二)', kind: 'phone', from: 'U_KHDH_TEL1' },
+]
+export const area: Field = {
+  name: 'MJ',
+  label: '面积',
+  from: ['U_KHDZ_MJ', 'U_FWMJ_NAME'],
+  lookUp: codesInUse('U_FWMJ', 'U_FWMJ_ID', 'U_FWMJ_NAME'),
+}
+/** Chosen only for a new customer. */
+export const ownerFields: Field[] = [
+  {
+    name: 'KJDWID',
+    label: '公司',
+    star: true,
+    from: ['KH_KJDWID', 'KJDW_JC'],
+    pick: company,
+    picked: (_, form) => form.clear('BMID', 'TDR'),
+  },
+  {
+    name: 'BMID',
+    label: '销售部门',
+    star: true,
+    from: ['U_KH_BMID', 'BM_MC'],
+    pick: ({ values }) => retailDepartment(values.KJDWID, 'XS'),
+  },
+  {
+    name: 'TXYID',
+    label: '销售顾问',
+    star: true,
+    from: ['KH_TXYID', 'KH_TXY'],
+    pick: ({ values: { KJDWID } }) => ['html/pub/selUSERS', { KJDWID, LX: 'A' }],
+  },
+]
+
+export const headChecks: Check[] = [
+  ['MC', '客户名称不允许为空！'],
+  ['TXYID', '销售顾问不允许为空！'],
+  ['BMID', '销售部门不允许为空！'],
+  ['FL', '客户分类不允许为空！'],
+  ['XXLY', '信息来源不允许为空！'],
+]
+export const contactChecks = (form: Form): Check[] => [
+  ['TEL', '手机号不允许为空！'],
+  shaped(form, 'TEL', /^\d+(,\d+)*$/, '手机号只能为全数字！'),
+  shaped(form, 'TEL1', /^\d+$/, '手机号(二)只能为全数字！'),
+  ['DQ', '地区不允许为空！'],
+  ['XQ', '小区不允许为空！'],
+]
+
+/** The stored customer that the page was handed; empty for a new one. */
+export function useHanded() {
+  const page = usePage()
+  const editing = page.extra('TYPE') === 'EDIT'
+  const { KH, KHDZ, KHDH }: Row = (editing && page.extras.KH?.[1]) || {}
+  const home = firstRow(KHDZ)
+  return { editing, home, stored: { ...home, ...firstRow(KHDH), ...firstRow(KH) } as Row }
+}
+
+/** `settled` names the fields that this customer no longer lets change. */
+export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>, fields: Field[], settled: string[]) {
+  const defaults: Row | undefined = usePage().extras.jSONDEF?.[1]
+  const locked = (name: string) => settled.includes(name) || (editing && ownerFields.some((field) => field.name === name))
+  const form = useForm(
+    fields.map((field) => ({ ...field, locked: locked(field.name) })),
+    { KHID: stored.KH_KHID },
+  )
+  if (editing) form.fill(stored)
+  else if (defaults) {
+    form.set('KJDWID', { ID: defaults.KJDWID, MSG: defaults.KJDWJC })
+    form.set('BMID', { ID: defaults.BMID, MSG: defaults.BMMC })
+    form.set('TXYID', { ID: getCurUser().userid, MSG: getCurUser().username })
+  }
+  if (!form.text('FL')) form.set('FL', '010')
+
+  const place = () => [form.shown('DQ').trim(), form.shown('XQ').trim()]
+  const doors = () => ['NO', 'UNIT', 'ROOM'].map(form.text)
+  const GETDZ = (DZ: string) =>
+    JSON.stringify([
+      {
+        ...form.members('KHID KJDWID'),
+        XH: '1',
+        DZ,
+        ZY: 'Y',
+        ...form.members('HX MJ'),
+        QY: form.text('DQ'),
+        ...form.members('XQ NO UNIT ROOM'),
+      },
+    ])
+  const GETDH = () => JSON.stringify([{ KHID: form.text('KHID'), XH: '1', ...form.members('KJDWID TEL TEL1') }])
+  function GETBDO(members: string, DZ: string) {
+    const MOBILE = [form.text('TEL'), form.text('TEL1')].filter(Boolean).join(',')
+    for (const [name, value] of Object.entries({ MOBILE, DZ, TXY: form.shown('TXYID') })) form.set(name, value)
+    return form.bdo(members)
+  }
+
+  return {
+    form,
+    title: editing ? '编辑客户报备' : '新增客户报备',
+    place,
+    doors,
+    /** With both dashes, whatever is empty. */
+    fullAddress: () => place().join('') + doors().join('-'),
+    passes: (checks: Check[]) => form.passes(exceptOn((name) => editing && locked(name), checks)),
+    /** Gives the saved customer's key, or undefined when nothing was saved. */
+    async SaveData(operation: string, members: string, headAddress: string, rowAddress = headAddress) {
+      const TYPE = editing ? 'EDIT' : 'ADD'
+      const rows = await ask(operation, { TYPE, BDO: GETBDO(members, headAddress), U_KHDZ: GETDZ(rowAddress), U_KHDH: GETDH() })
+      return rows && textOf(rows[0]?.KHID)
+    },
+  }
+}

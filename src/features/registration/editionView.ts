@@ -1,0 +1,42 @@
+/** What the views of the editions QVR and PRUL share: the loaded customer, and the entries of "操作" that both have. */
+import { computed, reactive } from 'vue'
+import { firstRow } from '@/logic/CC/CC_KHBB/khbb'
+import { parameters } from '@/logic/tavopub'
+import type { Row } from '@/logic/values'
+import { useDocument, usePage, type MenuEntry } from '@/kit'
+import { customerActions } from '../customers/actions'
+
+export function useEditionView(edition: string, parameterIds: string) {
+  const page = usePage()
+  const settings = reactive<Row>({})
+  void parameters(parameterIds).then((values) => Object.assign(settings, values))
+
+  const view = useDocument({
+    view: `${edition}_VIEW`,
+    shape: 'con',
+    key: ['KHID', 'KHID', 'KH_KHID'],
+    head: ({ KH }) => firstRow(KH),
+    reports: 'never',
+  })
+  const lists = computed<Row>(() => view.reply?.[1] ?? {})
+  const actions = customerActions(page, () => view.row)
+
+  return {
+    view,
+    settings,
+    lists,
+    actions,
+    /** The head with its address and phones. */
+    details: computed<Row>(() => ({ ...firstRow(lists.value.KHDZ), ...firstRow(lists.value.KHDH), ...view.row })),
+    /** `address` are further extras of the address page, and `own` stands behind its entry. */
+    entries: (address: Row, ...own: MenuEntry[]): MenuEntry[] => [
+      { caption: '编辑', run: () => page.open(`html/CC/${edition}/khbbedit`, { TYPE: 'EDIT', KH: view.reply }) },
+      actions.status(),
+      actions.address(settings.OQ00000497 === 'Y', { ZWTX152: '2', ...address }),
+      ...own,
+      actions.assign(lists.value.KH, { KJDWID: view.row.KH_KJDWID }),
+      actions.remove(view),
+      actions.attachments(),
+    ],
+  }
+}

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+
+async function adding(edition: string, values: Record<string, string>) {
+  await (await visit(`html/CC/${edition}/khbblist`)).tap('新增')
+  const editor = await top()
+  for (const [name, text] of Object.entries({ MC: '温如玉', TEL: '137,138', BZ: '周末联系', ...values })) await editor.type(name, text)
+  await pick(editor, 'XXLY', { ID: '01', MSG: '门店自然到访' })
+  return editor
+}
+async function act(view: Visit, entry: string) {
+  await view.tap('操作')
+  await view.tap(entry)
+  return top()
+}
+async function stateEntries(view: Visit) {
+  await view.tap('操作')
+  const captions = [...view.element.querySelectorAll('.menu button')].map((button) => button.textContent!.trim())
+  await view.tap('操作')
+  return captions.slice(captions.indexOf('附件') + 1)
+}
+
+test('QVR: a self-built house is saved with its free address and remark, logged in, and keeps both through an edit', async () => {
+  const app = logIn('BOSS')
+  const editor = await adding('CC_KHBBQVR', { NO: '5', TEL1: '021' })
+  await pick(editor, 'XQ', { ID: 'XQ09', MSG: '联星村自建房', jsonobj: [{}, { ID: 'XQ09', ZJFBZ: 'Y', KHDQ: '3103' }] })
+  await editor.tap('保存')
+  expect([toasts(), editor.value('DQ')]).toEqual([['地址不允许为空！'], '闵行区'])
+  await editor.type('free', '联星村3组18号')
+  await editor.tap('保存')
+  await choose('是')
+  expect(sentTo('CC_KHBBQVR_SAVE')[0].BDO).toMatchObject({ FL: '010', MOBILE: '137,138,021', DZ: '联星村3组18号', BZ: '周末联系' })
+
+  await childOf(await top()).tap('温如玉')
+  const again = await act(await top(), '编辑')
+  expect(again.value('free')).toBe('联星村3组18号')
+  await again.type('MC', '温如月')
+  await again.tap('保存')
+  expect(app.find('KH', 'KH_MC', '温如月')).toMatchObject({ KH_DLZT: 'Y', KH_DZ: '联星村3组18号', KH_BZ: '周末联系' })
+})
+
+test('QVR: the menu follows the flags and the states, and refusals post nothing', async () => {
+  const app = logIn('BOSS')
+  const view = await visit('html/CC/CC_KHBBQVR/khbbview', { KHID: 'KH10004' })
+  expect(await stateEntries(view)).toEqual(['取消登录', '驳回', '审核'])
+  await act(view, '审核')
+  expect(await stateEntries(view)).toEqual(['取消登录', '驳回', '取消审核'])
+  await act(view, '取消登录')
+  expect([toasts(), sentTo('CC_KHBBQVR_DL')]).toEqual([['已审核，不允许取消登录!'], []])
+
+  app.parameters['OQ00000708@ZJL'] = 'YY'
+  app.find('KH', 'KH_KHID', 'KH10003')!.U_KH_GDZT = '失败'
+  const dead = await visit('html/CC/CC_KHBBQVR/khbbview', { KHID: 'KH10003' })
+  expect(await stateEntries(dead)).toEqual(['登录'])
+  await act(dead, '登录')
+  expect(toasts()).toEqual(['客户已死单，不允许登录！'])
+})
+
+test('PRUL: parameters shape the address, and the list leads on to the brand registration, once', async () => {
+  Object.assign(logIn('BOSS').parameters, { OQ00000541: 'Y', OQ00000792: '2' })
+  const editor = await adding('CC_KHBBPRUL', { NO: '005栋', ROOM: '302' })
+  await pick(editor, 'XQ', { ID: 'XQ01', MSG: '翠湖天地', KHDQ: '3101' })
+  await editor.tap('保存')
+  const [{ BDO, U_KHDZ }] = sentTo('CC_KHBBPRUL_SAVE')
+  expect([BDO.DZ, JSON.parse(U_KHDZ)[0].DZ]).toEqual(['上海市,徐汇区翠湖天地5-302', '上海市,徐汇区翠湖天地5--302'])
+  await choose('是')
+  const brand = await top()
+  expect(brand.value('DZ')).toBe('上海市,徐汇区翠湖天地5--302')
+  await pick(brand, 'PPID', { ID: 'HN', MSG: '恒暖' })
+  await brand.tap('保存')
+  expect((await top()).text).toContain('品牌登录状态未审核')
+})
+
+test('PRUL: neither a failed region look-up nor a locked empty unit stops an edit', async () => {
+  Object.assign(logIn('BOSS').parameters, { OQ00000505: 'Y', OQ00000792: '3' })
+  answer('DLG_WZKHDQ_RUN', refused('忙'))
+  const view = await visit('html/CC/CC_KHBBPRUL/khbbview', { KHID: 'KH11001' })
+  const editor = await act(view, '编辑')
+  await editor.type('BZ', '改过了')
+  await editor.tap('保存')
+  expect(sentTo('CC_KHBBPRUL_SAVE')[0].BDO.DQ).toBe('3101')
+  expect(view.text).toContain('改过了')
+})

@@ -1,0 +1,143 @@
+/** Rows and checks that the editors of registrations and referrals share. */
+import { ask } from '@/logic/ask'
+import { houseKinds } from '@/logic/CC/CC_KHBB/khbb'
+import { answeredAs, departments, tableChoice } from '@/logic/choices'
+import { communitiesInUse, departmentsInUse } from '@/logic/conditions'
+import { regionPath } from '@/logic/SO/SO_KHWH/address'
+import { codesInUse } from '@/logic/SO/SO_KHWH/customer'
+import { rowsOf, textOf, type Row } from '@/logic/values'
+import type { Check, Choice, Field, Form, Pick } from '@/kit'
+
+export const select = (entries: Record<string, string> | [string, string][], blank?: string) =>
+  ({ kind: 'select', options: Array.isArray(entries) ? entries : Object.entries(entries), blank }) as const
+
+export const customerClass: Field = {
+  name: 'FL',
+  label: '客户分类',
+  star: true,
+  from: ['KH_FL', 'KHFL_FLMC'],
+  lookUp: [() => ask('NT_GETKHFLBYKHLX', { KHLX: 'L' }), 'KHFL_FLID', 'KHFL_FLMC'],
+}
+export const customerName: Field = { name: 'MC', label: '客户名称', star: true, from: 'KH_MC' }
+export const houseKind: Field = { name: 'FWLX', label: '房屋类型', from: 'KH_FWLX', ...select(houseKinds, '') }
+export const layout: Field = {
+  name: 'HX',
+  label: '房屋户型',
+  from: ['U_KHDZ_HX', 'U_FWHX_NAME'],
+  lookUp: codesInUse('U_FWHX', 'U_FWHX_ID', 'U_FWHX_NAME'),
+}
+export const systems: Field = { name: 'XTXX', label: '购买意向', from: ['KH_XTXX', 'XTMC'], pick: ['html/pub/selxtxx'] }
+export const sourceNote: Field = { name: 'XXLYSM', label: '信息来源说明', from: 'KH_XXLYSM' }
+export const amount: Field = { name: 'YXJE', label: '意向金额', from: 'KH_YXJE' }
+export const signingDate: Field = { name: 'YJQYRQ', label: '预计签约日期', kind: 'date', from: 'YJQYRQ' }
+export const remark: Field = { name: 'BZ', label: '备注', kind: 'area', from: 'KH_BZ' }
+
+/** Building, unit or room; `kept` says what remains of the typed text. */
+export const door = (name: 'NO' | 'UNIT' | 'ROOM', kept = (text: string) => text): Field => ({
+  name,
+  label: { NO: '幢', UNIT: '单元', ROOM: '室' }[name],
+  star: true,
+  from: `U_KHDZ_${name}`,
+  typed: (form) => form.set(name, kept(form.values[name])),
+})
+
+export const retailDepartment = (KJDWID: string, LX: string) => departments({ sMulti: 'N', KJDWID, CON: departmentsInUse.retail, LX })
+/** The communities in use, of the region when there is one; `more` names further columns of the answer's rows. */
+export function communityChoice(region: string, more = '') {
+  const wanted = { U_XQWH_TYBZ: 'N', ...(region && { U_XQWH_KHDQ: region }) }
+  return answeredAs('XQ', tableChoice('小区', 'U_XQWH', `U_XQWH_ID as ID, U_XQWH_MC as MSG${more}`, wanted, 'U_XQWH_ID'))
+}
+/** The sources at the ends of their tree. */
+export const leafSources = (more = '', many = false) =>
+  answeredAs(
+    'XXLY',
+    tableChoice(
+      '信息来源',
+      'U_XXLY',
+      `U_XXLY_ID as ID, U_XXLY_MC as MSG${more}`,
+      { U_XXLY_TYBZ: 'N', U_XXLY_MJBZ: 'Y' },
+      'U_XXLY_ID',
+      many,
+    ),
+  )
+export const chosenRow = ({ ID, jsonobj }: Choice): Row => rowsOf(jsonobj).find((row) => row.ID === ID) ?? {}
+
+export const region: Field = {
+  name: 'DQ',
+  label: '地区',
+  star: true,
+  from: ['U_KHDZ_QY', 'KHDQ_DQMC'],
+  pick: ['html/pub/seldq'],
+  picked: (_, form) => form.clear('XQ'),
+}
+/** Gives the form this region under the name that `shorten` makes of its path, unless the community has changed meanwhile. */
+export async function nameRegion(form: Form, ID: string, shorten: (path: string) => string) {
+  const chosen = form.values.XQ
+  const path = await regionPath(ID)
+  if (path !== undefined && form.values.XQ === chosen) form.set('DQ', { ID, MSG: shorten(path) })
+}
+/** A community brings its region along. */
+export function takeRegion(form: Form, { KHDQ }: Row, shorten: (path: string) => string) {
+  form.clear('DQ')
+  return nameRegion(form, textOf(KHDQ), shorten)
+}
+export const community = (shorten: (path: string) => string): Field => ({
+  name: 'XQ',
+  label: '小区',
+  star: true,
+  from: ['U_KHDZ_XQ', 'U_XQWH_MC'],
+  pick: ({ values }) => ['html/pub/selXQWH', { WHERE: communitiesInUse(values.DQ) }],
+  picked: (answer, form) => takeRegion(form, answer, shorten),
+})
+
+interface Referrers {
+  /** The source at the start is one whose referrers are customers. */
+  fromCustomer?: boolean
+  /** The picker of each kind, and the member of a customer's answer that is shown. */
+  brokers?: () => Pick
+  customers?: () => Pick
+  shown?: string
+}
+/** The source of information with the referrer, whose kind and need follow from the source's columns `KHBZ` and `ZDTDR`. */
+export function sourceAndReferrer(sources: Pick, { fromCustomer = false, brokers, customers, shown = 'KHMC' }: Referrers = {}) {
+  let needed = false
+  const source: Field = {
+    name: 'XXLY',
+    label: '信息来源',
+    star: true,
+    from: ['KH_XXLY', 'U_XXLY_MC'],
+    pick: sources,
+    picked(answer, form) {
+      const { KHBZ, ZDTDR } = chosenRow(answer)
+      // Brokers and customers have keys of different registers.
+      if (fromCustomer !== (KHBZ === 'Y')) form.clear('TDR')
+      fromCustomer = KHBZ === 'Y'
+      needed = ZDTDR === 'Y'
+    },
+  }
+  const referrer: Field = {
+    name: 'TDR',
+    label: '推单人',
+    from: ['KH_TDR', 'TDRMC'],
+    pick: () => (fromCustomer ? (customers?.() ?? ['html/pub/selkh']) : (brokers?.() ?? ['html/pub/selTDR'])),
+    picked: (answer, form) => answer.type === 'KH' && form.set('TDR', { ID: answer.KHID, MSG: answer[shown] }),
+  }
+  const referrerCheck = (form: Form): Check => [() => needed && !form.shown('TDR').trim(), '推单人不允许为空！', 'TDR']
+  return { source, referrer, referrerCheck }
+}
+
+/** A field that is needed only in some cases. */
+export const needed = (form: Form, name: string, when: boolean, message: string): Check => [() => when && !form.text(name), message, name]
+/** A field that, unless it is empty, has this form. */
+export const shaped = (form: Form, name: string, pattern: RegExp, message: string): Check => [
+  () => form.text(name) && !pattern.test(form.text(name)),
+  message,
+  name,
+]
+export const buildingChecks = (form: Form): Check[] => [
+  ['NO', '幢不允许为空！'],
+  shaped(form, 'NO', /^([A-Za-z]+|\d+)$/, '幢只能为全英文或者全数字！'),
+]
+/** What the user can't change must not keep an old record from being saved. */
+export const exceptOn = (locked: (name: string) => boolean, checks: Check[]) =>
+  checks.filter(([failure, , name = typeof failure === 'string' ? failure : '']) => !locked(name))

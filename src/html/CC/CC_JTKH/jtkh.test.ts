@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { answer, childOf, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+
+const folder = 'html/CC/CC_JTKH'
+
+test('a new referral is checked, composed, marked when its address is held, and waits in its writer’s list', async () => {
+  logIn('SALES')
+  const editor = await visit(`${folder}/jtkhedit`)
+  for (const [name, text] of Object.entries({ MC: '毛小敏', TEL: '135', NO: ' 41 ', ROOM: '1201' })) await editor.type(name, text)
+  await pick(editor, 'DQID', { ID: '3101', MSG: '徐汇区' })
+  await pick(editor, 'XQ', { ID: 'XQ01', MSG: '翠湖天地' })
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['报备状态不允许为空！'])
+  await editor.type('TYBZ', 'N')
+  await editor.tap('保存')
+  expect(sentTo('CC_JTKH_SAVE')).toMatchObject([{ TYPE: 'ADD', BDO: { DZ: '徐汇区翠湖天地41-1201', NO: '41', FWLX: '' } }])
+  expect(childOf(await visit(`${folder}/jtkhlist`)).find('.card').textContent).toMatch(/毛小敏.*撞单是/)
+})
+
+test.each([
+  ['TY260001', '生成客户报备', '客户报备未成功或已报备过！'],
+  ['TY260002', '生成客户报备', '客户报备未成功或已报备过！'],
+  ['TY260005', '编辑', '没有编辑权限！'],
+])('%s refuses "%s"', async (ID, entry, message) => {
+  logIn('SALES')
+  const view = await visit(`${folder}/jtkhview`, { ID })
+  await view.tap('操作')
+  await view.tap(entry)
+  expect([toasts(), (await top()).window]).toEqual([[message], view.window])
+})
+
+test('no edit until the workflow switch is known; an edit keeps the house type and passes over a locked building', async () => {
+  const app = logIn('MANAGER')
+  app.find('TYKH', 'TYKH_TYXH', 'TY260005')!.TYKH_NO = '12B'
+  let reachable = false
+  answer('PUB_ROLECSBYID', () => (reachable ? undefined : refused('忙')))
+  const view = await visit(`${folder}/jtkhview`, { ID: 'TY260005' })
+  for (reachable of [false, true]) {
+    await view.tap('操作')
+    await view.tap('编辑')
+    expect((await top()).window === view.window).toBe(!reachable)
+  }
+  const editor = await top()
+  await pick(editor, 'TXYID', { ID: 'FANGJ', MSG: '方杰' })
+  await editor.tap('保存')
+  expect(sentTo('CC_JTKH_SAVE')[0].BDO).toMatchObject({ FWLX: 'P', TXY: '方杰' })
+  expect([view.text.includes('方杰'), view.window.workflow.value?.workflow]).toEqual([true, 'CC_TYKH'])
+})
+
+test('without the workflow the first load still asks for "W", and a query for nothing', async () => {
+  logIn('SALES').parameters.OQ00000642 = 'N'
+  const list = childOf(await visit(`${folder}/jtkhlist`))
+  await list.tap('查询')
+  await list.tapOn('.panel .main')
+  expect(sentTo('CC_JTKH_RUN').map(({ SWLX }) => SWLX)).toEqual(['W', ''])
+})

@@ -1,0 +1,151 @@
+import { expect, test } from 'vitest'
+import { answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+
+const folder = 'html/CC/CC_KHBB'
+const isLocked = (page: Visit, name: string) => page.find(`[data-field=${name}]`).classList.contains('locked')
+async function fill(page: Visit, values: Record<string, string>) {
+  for (const [name, value] of Object.entries(values)) await page.type(name, value)
+}
+async function entering(NO: string, ROOM: string, community = { ID: 'XQ08', MSG: '东方曼哈顿', KHDQ: '3101' }) {
+  await (await visit(`${folder}/khbblist`)).tap('新增')
+  const editor = await top()
+  await fill(editor, { MC: '许安然', MOBILE: '13700001111', NO, ROOM, FWLX: 'P', PDLX: '03' })
+  await pick(editor, 'XQ', community)
+  await pick(editor, 'XXLY', { ID: '01', MSG: '门店自然到访' })
+  return editor
+}
+async function fromView(KHID: string, entry: string) {
+  const view = await visit(`${folder}/khbbview`, { KHID })
+  await view.tap('操作')
+  await view.tap(entry)
+  return [view, await top()]
+}
+
+test('a closer registers for himself; bad input stops at its message, and the list shows the new row', async () => {
+  logIn('SALES')
+  const editor = await entering('60', '901')
+  expect(editor.find('[data-field=PDLX]').textContent).not.toContain('轮单')
+  for (const [name, bad, good, message] of [
+    ['MOBILE', '1370000111', '13700001111', '手机号只能为11位全数字！'],
+    ['TEL', '021-1', '0211', '手机号(二)只能为全数字！'],
+    ['NO', '12A', '060', '幢只能为全英文或者全数字！'],
+  ]) {
+    await editor.type(name, bad)
+    await editor.tap('保存')
+    expect(toasts()).toEqual([message])
+    await editor.type(name, good)
+  }
+  editor.button('保存').click()
+  await editor.tap('保存')
+  const [sent, ...more] = sentTo('CC_KHBB_SAVE')
+  expect(more).toEqual([])
+  expect(sent.BDO).toMatchObject({ KHID: '', DZ: '上海市徐汇区东方曼哈顿60栋901号', TXY: '张伟', FBID: '01', KHDJ: 'B', BMID: '100101' })
+  expect(sentTo('CC_VFZDXX_SAVE')).toEqual([])
+  expect(childOf(await top()).text).toContain('许安然')
+})
+
+test('a refused take-over can be tried again, and a corrected address is still a new registration', async () => {
+  const app = logIn('SALES')
+  const editor = await entering('45', '601')
+  answer('CC_KHBB_SAVE', refused('忙'))
+  for (const button of ['设置为A类,跟进拓展[方杰]', '放弃报备']) {
+    await editor.tap('保存')
+    await choose(button)
+  }
+  expect(sentTo('CC_KHBB_SAVE')).toMatchObject([
+    { TYPE: 'EDIT', BDO: { KHID: 'KH11004', MC: '姚佩兰', TXYID: 'SALES', VFZDXXID: '000001' } },
+  ])
+  expect(app.table('VFZDXX')[1]).toMatchObject({ VFZDXX_KHMC: '姚佩兰', VFZDXX_ZDKHMC: '许安然', VFZDXX_ZDTZRY: '张伟' })
+  await editor.type('ROOM', '602')
+  await editor.tap('保存')
+  expect(sentTo('CC_KHBB_SAVE')[1]).toMatchObject({ TYPE: 'ADD', BDO: { KHID: '', MC: '许安然' } })
+})
+
+test('an expander: branch first, pickers that the server understands, grades that couple and uncouple, and rotation', async () => {
+  const app = logIn('MANAGER')
+  const editor = await entering('61', '101')
+  await editor.tapOn('[data-field=TXYID] button')
+  expect(toasts()).toEqual(['分部不允许为空!'])
+  app.find('XSYXX', 'XSYXX_XSYID', 'MANAGER')!.XSYXX_PTCJ = 'CAILI'
+  await fill(editor, { FBID: '01', PDLX: '01', FWLX: 'D' })
+  await editor.tapOn('[data-field=TXYID] button')
+  const closers = await top()
+  expect(['张伟', '蔡丽', '方杰'].filter((name) => closers.text.includes(name))).toEqual(['张伟'])
+  closers.window.close()
+
+  await pick(editor, 'TDR', { ID: 'HY0005', MSG: '贺敏之' })
+  await pick(editor, 'XXLY', { ID: '02', MSG: '老客户介绍', jsonobj: [{}, { ID: '02', KHBZ: 'Y', ZDTDR: 'Y' }] })
+  await fill(editor, { PDLX: '02', TZKHDJ: 'D' })
+  expect([editor.value('KHDJ'), isLocked(editor, 'TXYID')]).toEqual(['D', true])
+  await editor.type('TZKHDJ', 'A')
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['推单人不允许为空！'])
+  await editor.tapOn('[data-field=TDR] button')
+  const customers = await top()
+  expect(['蒋文轩', '宋雅琴'].filter((name) => customers.text.includes(name))).toEqual(['蒋文轩'])
+  customers.window.answer({ type: 'KH', KHID: 'KH11001', KHDZ: '翠湖天地' })
+  await top()
+  await editor.tap('保存')
+  expect(app.find('KH', 'KH_MC', '许安然')).toMatchObject({ KH_TZKHDJ: 'A', KH_KHDJ: 'B', KH_TDR: 'KH11001', KH_TXYID: 'CAILI' })
+})
+
+test('without its parameters the editor keeps its rules; an edit keeps company and addresses, and skips locked checks', async () => {
+  const app = logIn('HUANGL')
+  const stored = Object.assign(app.find('KH', 'KH_KHID', 'KH10001')!, { KH_FWLX: '', KH_FBID: '09' })
+  const { KH_DZ } = stored
+  answer('PUB_ROLECSBYID', refused('忙'))
+  const [view, editor] = await fromView('KH10001', '编辑')
+  expect(['PDLX', 'KHDJ', 'NO', 'MC'].map((name) => isLocked(editor, name))).toEqual([true, true, true, false])
+  await editor.type('TEL2', '0215555')
+  await editor.tap('保存')
+  expect(sentTo('CC_KHBB_SAVE')[0].BDO).toMatchObject({ KJDWID: '01', FBID: '09' })
+  expect(view.text).toContain('0215555')
+  expect([stored.KH_DZ, app.table('U_KHDZ').filter((row) => row.U_KHDZ_KHID === 'KH10001').length]).toEqual([KH_DZ, 2])
+})
+
+test('an edit over somebody else’s newer one is refused', async () => {
+  const app = logIn('SALES')
+  const [, editor] = await fromView('KH11001', '编辑')
+  app.find('KH', 'KH_KHID', 'KH11001')!.KH_WHSJ = '2099-01-01 00:00:00'
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['该客户已被他人修改，请返回刷新后重试！'])
+})
+
+test('an address moves unless it is held, and a follow-up carries the user’s side', async () => {
+  logIn('MANAGER')
+  const [view, page] = await fromView('KH11001', '调整地址')
+  await fill(page, { NO: '047', ROOM: '0/2201-' })
+  await page.tap('确定')
+  expect([toasts(), sentTo('CC_TZDZ_SAVE')]).toEqual([['该客户的地址已报备过!'], []])
+  answer('DLG_WZKHDQ_RUN', ({ DQID }) => (DQID === '3103' ? refused('忙') : undefined))
+  await pick(page, 'QY', { ID: '3103', MSG: '闵行区' })
+  expect(page.value('QY')).toBe('徐汇区')
+  await pick(page, 'QY', { ID: '3102', MSG: '静安区' })
+  expect(page.value('DZ')).toBe('上海市静安区47栋2201号')
+  await pick(page, 'XQ', { ID: 'XQ02', MSG: '静安府' })
+  await page.tap('确定')
+  expect(view.text).toContain('上海市静安区平型关路1083弄静安府47栋2201号')
+
+  await view.tap('跟踪')
+  await view.tapOn('.line-bar button')
+  const followUp = await top()
+  await fill(followUp, { GZZT: '02', BZ: '已量房' })
+  await followUp.tap('确定')
+  expect(sentTo('SO_KHWH_UPTKHGZ')).toMatchObject([{ KHID: 'KH11001', TYPE: 'ADD', XSSX: 'T', XH: '' }])
+  expect(view.text).toContain('已量房')
+})
+
+test('further conditions count from the next query; a void registration has no actions', async () => {
+  logIn('BOSS')
+  const list = childOf(await visit(`${folder}/khbblist`))
+  await list.tap('查询')
+  await list.tap('更多')
+  const further = await top()
+  await fill(further, { CJKHDJ: 'D', CJXZ: 'G' })
+  await further.tap('确定')
+  await list.type('ZFBZ', 'Y')
+  await list.tapOn('.panel .main')
+  expect(list.element.querySelectorAll('.card').length).toBe(1)
+  await list.tap('邹启明')
+  expect((await top()).text).not.toContain('操作')
+})
