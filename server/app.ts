@@ -89,6 +89,7 @@ export class Application {
   private readonly lateSeeds = dictionary<() => Row[]>()
   private readonly operations = dictionary<Operation>()
   private readonly openColumns = dictionary<string[]>()
+  private readonly openRows = dictionary<(row: Row, caller: Caller) => boolean>()
   private readonly fixed = dictionary<FixedCondition[]>()
   private readonly services = dictionary<Service>()
   private readonly counters = dictionary<number>()
@@ -171,8 +172,9 @@ export class Application {
     return [this.operations[operation](members, caller) ?? []].flat()
   }
 
-  /** Opens columns of a table to look-ups and conditions that clients send. */
-  open(table: string, columns: string) {
+  /** Opens columns of a table to look-ups and conditions that clients send; the generic look-up gives only the rows that `mayRead` lets through. */
+  open(table: string, columns: string, mayRead?: (row: Row, caller: Caller) => boolean) {
+    if (mayRead) this.openRows[table] = mayRead
     this.openColumns[table] = [...(this.openColumns[table] ?? []), ...columns.split(/[\s,]+/)]
   }
   /** Makes longer condition texts on a table known, each under a name that says what it keeps. */
@@ -200,7 +202,7 @@ export class Application {
     if (!this.openColumns[table]?.includes(column)) refuse(`不允许查询 ${column}！`)
   }
   /** The generic look-up: "COLUMN as NAME, ..." of an open table, in the wanted order. */
-  lookup({ TABLENAME, FIELDNAME, WHERE, ORDER }: Row, { user }: Caller): Row[] {
+  lookup({ TABLENAME, FIELDNAME, WHERE, ORDER }: Row, caller: Caller): Row[] {
     const items = (list: unknown) =>
       String(list ?? '')
         .split(',')
@@ -209,7 +211,8 @@ export class Application {
     const fields = items(FIELDNAME).map((field) => field.split(/\s+as\s+/i))
     const order = items(ORDER)
     for (const column of [...fields.map(([name]) => name), ...order]) this.mustBeOpen(TABLENAME, column)
-    return this.where(TABLENAME, WHERE, user)
+    return this.where(TABLENAME, WHERE, caller.user)
+      .filter((row) => this.openRows[TABLENAME]?.(row, caller) ?? true)
       .toSorted((a, b) => order.reduce((result, column) => result || String(a[column]).localeCompare(String(b[column]), 'zh'), 0))
       .map((row) => Object.fromEntries(fields.map(([name, alias = name]) => [alias, row[name] ?? ''])))
   }

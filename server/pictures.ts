@@ -19,7 +19,49 @@ const room = (wall: number, floor: number, at: number): Shape[] => [
   [-99, at, 840, 680, floor],
 ]
 
+/** Goods of the catalogue stand alone on a plain ground. */
+const ground = 0xf4f5f7
+const product = (...shapes: Shape[]): Shape[] => [[-99, -99, 840, 680, ground], ...shapes]
+const coil = (light: number, dark: number) =>
+  product(...times(6, (turn) => [disc(320, 240, 165 - turn * 16, dark), disc(320, 240, 161 - turn * 16, turn < 5 ? light : ground)]))
+const tubes = (colour: number, stripe: number, thick: number) =>
+  product(
+    ...times(4, (tube) => [
+      [150 + tube * 8, 115 + tube * 66, 320, thick, colour, 12],
+      [162 + tube * 8, 124 + tube * 66, 296, 5, stripe, 2],
+    ]),
+  )
+
 const scenes = {
+  coil: () => coil(0xd9503c, 0x9c2f20),
+  copperCoil: () => coil(0xd08a55, 0x8f5329),
+  pipes: () => tubes(0x3f9b6d, 0xd9efe3, 36),
+  sleeves: () => tubes(0x33363b, 0x5b6068, 54),
+  boards: () => product(...times(5, (board) => [[160 + (board % 2) * 14, 125 + board * 48, 306, 42, board % 2 ? 0x7db7de : 0x93c6e8, 4]])),
+  manifold: () =>
+    product(
+      ...times(4, (way) => [
+        [203 + way * 68, 170, 28, 160, 0xb58a2e, 4],
+        [194 + way * 68, 140, 46, 44, way % 2 ? 0x2a6cb0 : 0xc8402e, 8],
+        [197 + way * 68, 305, 40, 30, 0xc9ccd0, 4],
+      ]),
+      [150, 212, 340, 56, 0xd6ad4a, 14],
+    ),
+  valve: () =>
+    product(
+      [305, 160, 30, 90, 0xa9adb1],
+      [290, 140, 190, 30, 0xc8402e, 14],
+      [180, 245, 280, 80, 0xc79c3a, 6],
+      ...times(2, (nut) => [[160 + nut * 264, 232, 56, 106, 0xb58a2e, 8]]),
+      disc(320, 282, 66, 0xd6ad4a),
+    ),
+  thermostat: () =>
+    product(
+      [185, 105, 270, 270, 0xdfe3e8, 30],
+      [215, 135, 210, 150, 0x25313d, 12],
+      ...times(2, (digit) => [[268 + digit * 58, 172, 44, 76, 0x79c4d8, 8] as Shape, [279 + digit * 58, 183, 22, 54, 0x25313d, 3]]),
+      ...times(4, (key) => [disc(242 + key * 52, 328, 13, 0x9aa4b0)]),
+    ),
   outdoorUnit: (): Shape[] => [
     ...room(0xb9ada0, 0x7d7b78, 390),
     ...times(8, (row) => [[-99, row * 52 - 20, 840, 3, 0x9c9186]]),

@@ -26,19 +26,21 @@ function receiptsOf(app: Application, id: unknown) {
 }
 
 function deliveriesOf(app: Application, id: unknown) {
-  return rowsOf(app, 'SOTH', 'SOTH_KHID', id).flatMap((note) =>
-    rowsOf(app, 'SOTHMX', 'SOTHMX_THDID', note.SOTH_THDID).map((line) => {
-      const { WL_MC, WL_GG } = app.find('WL', 'WL_WLID', line.SOTHMX_WLID) ?? {}
-      return {
-        SOTHMX_THDID: note.SOTH_THDID,
-        RQ: dayOf(note.SOTH_SJRQ, note.TDRQ),
-        WLXX: text(`${text(WL_MC)} ${text(WL_GG)}`),
-        FHSL: text(line.SOTHMX_SFSL),
-        U_SOTH_THR: text(note.U_SOTH_THR),
-        U_SOTH_THRDH: text(note.U_SOTH_THRDH),
-      }
-    }),
-  )
+  return rowsOf(app, 'SOTH', 'SOTH_KHID', id)
+    .filter(({ SOTH_SJRQ }) => SOTH_SJRQ)
+    .flatMap((note) =>
+      rowsOf(app, 'SOTHMX', 'SOTHMX_THDID', note.SOTH_THDID).map((line) => {
+        const { WL_MC, WL_GG } = app.find('WL', 'WL_WLID', line.SOTHMX_WLID) ?? {}
+        return {
+          SOTHMX_THDID: note.SOTH_THDID,
+          RQ: dayOf(note.SOTH_SJRQ, note.TDRQ),
+          WLXX: text(`${text(WL_MC)} ${text(WL_GG)}`),
+          FHSL: text(line.SOTHMX_SFSL),
+          U_SOTH_THR: text(note.U_SOTH_THR),
+          U_SOTH_THRDH: text(note.U_SOTH_THRDH),
+        }
+      }),
+    )
 }
 
 /** By their members in a view. Where an edition wants each as a reply of its own, `as` is `nested` or `nestedText`. */

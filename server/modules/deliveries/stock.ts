@@ -1,0 +1,37 @@
+/** Stock by warehouse. It follows the delivery notes: what they have issued is gone, and what they still ask for is spoken for. */
+import { day, type Application, type Row } from '../../app'
+import { documentNumber, number, sum } from '../../values'
+
+/** Without the noise of binary numbers, and without zeros at its end. */
+export const quantity = (value: unknown) => String(Number(number(value).toFixed(3)))
+export const materialOf = (app: Application, id: unknown): Row => app.find('WL', 'WL_WLID', id) ?? {}
+export const isIssued = (note: Row) => !!note.SOTH_SJRQ
+export const linesOf = (app: Application, note: Row) => app.table('SOTHMX').filter(({ SOTHMX_THDID }) => SOTHMX_THDID === note.SOTH_THDID)
+
+/** The warehouse that serves a company; one without its own draws from the central one. */
+export const warehouseOf = (app: Application, company: unknown): string =>
+  app.table('CK').find(({ CK_KJDWID, CK_MJBZ }) => CK_KJDWID === company && CK_MJBZ === 'Y')?.CK_CKID ?? 'SH01'
+
+function openingStock({ STOCK, WL_JLDW = '' }: Row, warehouse: unknown) {
+  return (number(STOCK) + 40) * (WL_JLDW.endsWith('米') ? 20 : 1) * (warehouse === 'SH01' ? 2 : 1)
+}
+
+export function stockOf(app: Application, material: unknown, warehouse: unknown) {
+  const drawn = app
+    .table('SOTHMX')
+    .filter(({ SOTHMX_WLID }) => SOTHMX_WLID === material)
+    .map((line) => ({ ...line, ...app.find('SOTH', 'SOTH_THDID', line.SOTHMX_THDID) }))
+    .filter(({ SOTH_CKID, REJECTED }) => SOTH_CKID === warehouse && !REJECTED)
+  const stock = openingStock(materialOf(app, material), warehouse) - sum(drawn, 'SOTHMX_SFSL')
+  return { stock, available: stock - sum(drawn, (line) => !isIssued(line) && line.SOTHMX_YFSL) }
+}
+
+/** The goods leave the warehouse under an outbound document; all that is due, unless `issued` says how much of a line. */
+export function issue(app: Application, note: Row, { date = day(), issued = (line: Row): unknown => line.SOTHMX_YFSL } = {}) {
+  for (const line of linesOf(app, note)) {
+    line.SOTHMX_SFSL = quantity(issued(line))
+    const sold = app.table('SOMX').find(({ SOMX_SOID, SOMX_WLID }) => SOMX_SOID === line.SOTHMX_SOID && SOMX_WLID === line.SOTHMX_WLID)
+    if (sold) sold.SOMX_YFSL = quantity(number(sold.SOMX_YFSL) + number(line.SOTHMX_SFSL))
+  }
+  Object.assign(note, { SOTH_SJRQ: date, KC_KCBH: documentNumber(app, 'CK') })
+}
