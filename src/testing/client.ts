@@ -109,6 +109,7 @@ export function logIn(userId = 'SALES', world = createApplication({ password: 'd
       username: row.USRNAME,
       usertokenid: session.token,
       mackey: session.key,
+      usertel: row.USRMOBIL,
       kjdwid: row.KJDW,
       bmid: row.BM,
       bmmc: server.name('BM', 'BM_BMID', row.BM, 'BM_MC'),

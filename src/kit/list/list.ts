@@ -189,7 +189,7 @@ export function useList(options: ListOptions) {
     },
   })
 
-  page.on('refresh refresh1', list.reload)
+  if (!options.deaf) page.on('refresh refresh1', list.reload)
   if (options.tab) page.expose({ changeZT: (code: string) => list.run({ [options.tab!]: code }) })
   if (options.record) {
     page.on('refreshrecord', (detail: Row) => {

@@ -62,4 +62,6 @@ export interface ListOptions {
   replaced?: () => void
   /** The page loads the list itself, for instance after a parameter has come. */
   manual?: boolean
+  /** The page also decides what `refresh` and `refresh1` load. */
+  deaf?: boolean
 }
