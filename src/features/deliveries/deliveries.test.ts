@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest'
+import { askReply } from '@/logic/ask'
+import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { stockOf } from '../../../server/modules/deliveries'
+import { act, end, taskOf } from '../../../server/workflow'
+
+const [draft, issued, SOID] = ['FC260016', 'FC260006', 'XS260015']
+
+async function newNote(list: string) {
+  const frame = await visit(list)
+  await frame.tap('新增')
+  return { list: childOf(frame), editor: await top() }
+}
+async function addMaterials(editor: Visit, SL: Record<string, number>) {
+  await editor.tap('发货明细')
+  await editor.tapOn('[aria-label=添加明细]')
+  ;(await top()).window.answer({ ID: Object.keys(SL).join(','), SL })
+  await top()
+}
+async function menu(view: Visit, entry: string) {
+  await view.tap('操作')
+  await view.tap(entry)
+}
+
+test('an auxiliary note goes from its order and a package to the list, and the stock follows it', async () => {
+  const app = logIn('INSTALL')
+  const before = stockOf(app, 'QF.HC01', 'SH02')
+  const { list, editor } = await newNote('html/SD/SD_FCSOTH/FCSOTHlist')
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['销售订单号不允许为空！'])
+  await pick(editor, 'SOID', { ID: SOID, MSG: '别的' })
+  expect([editor.value('SOID'), editor.value('TXY'), editor.value('LXR')]).toEqual([SOID, '张伟', editor.value('KHXX')])
+
+  await addMaterials(editor, { FB01: 2 })
+  await editor.tapOn('[aria-label=编辑明细]')
+  const lines = await top()
+  await lines.type('YFSL', '0')
+  await lines.tap('确定')
+  expect((await pick(editor, 'CKID', { ID: 'SH02', MSG: '徐汇门店仓' })).extras.sMulti).toBe('N')
+  expect(editor.text).toContain(`可领数量${before.available}应发数量4.000`)
+
+  answer('SD_FCSOTH_SAVE', () => (sentTo('SD_FCSOTH_SAVE').length === 1 ? refused('不允许') : undefined))
+  await editor.tap('保存')
+  await editor.tap('保存')
+  const [first, { BDO, SOTHMX }] = sentTo('SD_FCSOTH_SAVE')
+  expect(first.SOTHMX).toBe(SOTHMX)
+  expect(Object.keys(BDO).join(' ')).toBe('THDID KJDWID BMID CKID TDRQ JHRQ SOID TXY THR THRID THRDH LXR TEL YSFS SHDD BZ')
+  expect(JSON.parse(SOTHMX)).toEqual([
+    { WLID: 'FY.LJ01', YFSL: '50.000', BZ: '', THDXH: '3' },
+    { WLID: 'QF.HC01', YFSL: '4.000', BZ: '', THDXH: '4' },
+  ])
+  const [note] = app.table('SOTH')
+  expect(list.text).toContain(note.SOTH_THDID)
+  expect(stockOf(app, 'QF.HC01', 'SH02')).toEqual({ stock: before.stock, available: before.available - 4 })
+
+  const task = taskOf(app, note.SOTH_WFINST)
+  act(app, task, { USRID: 'INSTALL' }, 'submit', { to: '0020', chosen: ['STORE'] })
+  act(app, task, { USRID: 'STORE' }, 'submit', { to: end })
+  expect(stockOf(app, 'QF.HC01', 'SH02')).toEqual({ stock: before.stock - 4, available: before.available - 4 })
+})
+
+test('a maintenance note starts with the task order that it is handed, and saves its prices', async () => {
+  const app = logIn('INSTALL')
+  const { U_GCRWD_ID: RWDID, U_GCRWD_KHID } = app.table('U_GCRWD')[0]
+  const [status, defaults] = (await askReply('SD_RWDTH_ADD'))!
+  const editor = await visit('html/SD/SD_RWDTH/RWDTHEdit', { jSONDEF: [status, { ...defaults, RWDID }] })
+  expect(editor.value('KHID')).toBe(U_GCRWD_KHID)
+  await addMaterials(editor, { 'QF.HC01': 3 })
+  await editor.tapOn('.card')
+  const lines = await top()
+  await lines.type('YBHSJG', '40.5')
+  await lines.tap('确定')
+  await editor.tap('保存')
+  const view = await visit('html/SD/SD_RWDTH/RWDTHview', { sTHDID: app.table('SOTH')[0].SOTH_THDID })
+  await view.tap('发货明细')
+  expect(view.text).toMatch(new RegExp(`${RWDID}.*含税价格40.50含税金额121.50`))
+})
+
+test("the client's edition counts in the second unit, also after a change of warehouse, and needs a quantity", async () => {
+  const app = logIn('STORE')
+  app.parameters.OQ00000721 = 'N'
+  const { editor } = await newNote('html/CC/CC_FCSOTHPIWE/FCSOTHlist')
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['明细不允许数量全为0或者为空！'])
+
+  await addMaterials(editor, { 'PP.ST02': 5 })
+  await pick(editor, 'CKID', { ID: 'SH03', MSG: '浦东周转仓' })
+  expect([editor.value('JLDW'), Number(editor.value('KLYSL'))]).toEqual(['根', stockOf(app, 'PP.ST02', 'SH03').available / 4])
+  await editor.tapOn('[aria-label=复制]')
+  await editor.tap('保存')
+  const [{ BDO, UQFCMX }] = sentTo('CC_FCSOTHPIWE_SAVE')
+  expect(BDO).toMatchObject({ TXYID: '', THR: '刘洋', THRID: 'STORE' })
+  expect(JSON.parse(UQFCMX)).toEqual([{ WLID: 'PP.ST02', YFSL: '5.000', BZ: '', THDXH: '2' }])
+  const view = await visit('html/CC/CC_FCSOTHPIWE/FCSOTHview', { sTHDID: app.table('SOTH')[0].SOTH_THDID })
+  await view.tap('发货明细')
+  expect(view.text).toContain('应发数量5实发')
+})
+
+test.each([
+  ['html/SD/SD_FCSOTH/FCSOTHview', draft],
+  ['html/CC/CC_FCSOTHPIWE/FCSOTHview', draft],
+  ['html/SD/SD_RWDTH/RWDTHview', 'WF260008'],
+])('%s, opened by its task, edits and deletes its note', async (path, id) => {
+  const app = logIn('INSTALL')
+  const note = app.find('SOTH', 'SOTH_THDID', id)!
+  const quantities = () => app.table('SOTHMX').flatMap((line) => (line.SOTHMX_THDID === id ? line.SOTHMX_YFSL : []))
+  const before = quantities()
+  const view = await visit(path, { WFID: note.SOTH_WFID, WFINST: note.SOTH_WFINST })
+  await menu(view, '编辑')
+  const editor = await top()
+  await editor.type('YSFS', '顺路带去')
+  await editor.tap('保存')
+  expect(view.text).toContain('顺路带去')
+  expect(quantities()).toEqual(before)
+
+  await menu(view, '删除')
+  await choose('删除')
+  expect(app.table('SOTH')).not.toContain(note)
+})
+
+test.each([
+  [issued, '编辑', '该辅材发货单已出库，不允许修改！'],
+  [issued, '删除', '没有删除权限'],
+  ['FC260015', '编辑', '没有编辑权限！'],
+])('%s refuses %s', async (sTHDID, entry, text) => {
+  logIn('INSTALL')
+  await menu(await visit('html/SD/SD_FCSOTH/FCSOTHview', { sTHDID }), entry)
+  expect(toasts()).toEqual([text])
+})
+
+test.each([
+  ['html/SD/SD_RWDTH/RWDTHview', 'SD_RWDTH_DEL', 'WF260008', ['BDO'], 0],
+  ['html/SD/SD_FCSOTH/FCSOTHview', 'SD_FCSOTH_DEL', draft, ['WFINST', 'BDO'], 1],
+])('%s deletes a note that is in no workflow', async (path, operation, sTHDID, members, asked) => {
+  logIn('INSTALL').find('SOTH', 'SOTH_THDID', sTHDID)!.SOTH_WFINST = '0'
+  answer('WF_GETWFMENURIGHT', answered({ CanDelete: true }))
+  await menu(await visit(path, { sTHDID }), '删除')
+  await choose('删除')
+  expect([Object.keys(sentTo(operation)[0]), sentTo('WF_GETWFMENURIGHT').length]).toEqual([members, asked])
+})
+
+test.each([
+  ['Y', ['W', 'W', 'H']],
+  ['N', ['', '', '']],
+])('with approval "%s" all pages of a list have one scope, until a query takes the select', async (value, scopes) => {
+  const app = logIn('BOSS')
+  app.find('USERS', 'USRID', 'BOSS')!.WFSWLX = 'H,W'
+  app.parameters.XSS033 = value
+  logIn('BOSS', app)
+  const list = await visit('html/SD/SD_XSSOTH/XSSOTHlist_sub')
+  await list.pullUp()
+  await list.tapOn('.search')
+  await list.tapOn('.panel .main')
+  expect(sentTo('SD_XSSOTH_RUN').map(({ SWLX }) => SWLX)).toEqual(scopes)
+})

@@ -1,0 +1,66 @@
+/** What the editors of delivery notes share, however they let the user change the lines. */
+import { ask } from '@/logic/ask'
+import type { Line } from '@/logic/lines'
+import { headOf, linesOf, pickedLine, storedLine } from '@/logic/SD/SD_FCSOTH/FCSOTH'
+import { commaList, rowsOf, type Row } from '@/logic/values'
+import { usePage } from '@/kit'
+import { useNoteHead, type HeadOptions } from './head'
+
+export interface EditorOptions extends HeadOptions {
+  /** What the title calls the note. */
+  name: string
+  save: string
+  /** The member that holds the lines, in the view and in the save. */
+  table?: string
+  /** The extras of the material picker. */
+  materials: Row
+  /** The operation that looks materials up, and its `ISQYTC` for those that are on the note already. */
+  lookUp?: [operation: string, again: string]
+  /** What a new line takes from its material besides the usual. */
+  derive?: (material: Row) => Row
+}
+interface EditedLines {
+  lines: Line[]
+  fill: (stored: Line[]) => void
+  add: (added: Row[]) => void
+}
+
+/** `restock` gives the line at an index what another warehouse has of its material. */
+export function useNoteEditor(options: EditorOptions, lines: EditedLines, restock: (index: number, material: Row) => void) {
+  const { table = 'SOTHMX', lookUp: [operation, again] = ['SD_FCSOTH_SELWL', 'N'] } = options
+  const page = usePage()
+  const TYPE = page.extra('TYPE', 'ADD')
+  const head = useNoteHead({ ...options, moved })
+
+  if (TYPE === 'EDIT') {
+    const holder = rowsOf(page.extras.SOTH)[1] ?? {}
+    head.form.fill(headOf(holder) ?? {})
+    lines.fill(linesOf(holder, table).map((row) => storedLine(row, table)))
+  } else head.takeDefaults(rowsOf(page.extras.jSONDEF)[1])
+
+  const lookUp = (WLID: string, ISQYTC: string) => ask(operation, { ...head.form.members('KJDWID CKID'), WLID, ISQYTC })
+
+  async function moved() {
+    if (!lines.lines.length) return
+    for (const material of (await lookUp(commaList(lines.lines, 'WLID'), again)) ?? [])
+      lines.lines.forEach(({ WLID }, index) => WLID === material.WL_WLID && restock(index, material))
+  }
+
+  return {
+    head,
+    title: `${TYPE === 'EDIT' ? '编辑' : '新增'}${options.name}`,
+    async add() {
+      const choice = head.passes() && (await page.pick('html/pub/selmultiWL', options.materials))
+      if (!choice || !choice.ID) return
+      const materials = await lookUp(choice.ID, 'Y')
+      if (materials) lines.add(materials.map((row) => ({ ...pickedLine(row, choice.SL ?? {}), ...options.derive?.(row) })))
+    },
+    async save(linesText: string) {
+      if (!(await ask(options.save, { TYPE, BDO: head.bdo(), [table]: linesText }))) return
+      page.tell('refresh')
+      page.close()
+    },
+  }
+}
+
+export const noteTabs = { head: '基本信息', lines: '发货明细' }

@@ -1,0 +1,96 @@
+import { expect, test } from 'vitest'
+import { shownDialogs } from '@/platform/dialogs'
+import { stack } from '@/platform/windows'
+import { ask, pack } from '@/logic/ask'
+import { openTable } from '@/logic/choices'
+import { answer, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { taskOf } from '../../../../server/workflow'
+
+const put = (WLID: string, CHANGENUM: string) => ask('CC_SFLI_SAVE', pack({ ID: '', WLID, OPERATION: 'ADD', CHANGENUM }, 'bdo'))
+
+test.each<[had: string, action: string, sent: string, left: number]>([
+  ['2', '增加', 'PLUS 1', 3],
+  ['1.1', '减少', 'MINUS 1', 0.1],
+  ['0.5', '减少', 'DEL', 0],
+  ['2', '5', 'PLUS 3', 5],
+  ['5.3', '2', 'MINUS 3.3', 2],
+  ['4', '', 'DEL', 0],
+  ['4', '4', '', 4],
+  ['4', '-1', '', 4],
+  ['4', '3个', '', 4],
+])('a line of %s, with "%s", sends "%s"', async (had, action, sent, left) => {
+  logIn('INSTALL')
+  await put('QF.HC01', had)
+  const cart = await visit('html/CC/CC_SFLI/fcgwc')
+  if (['增加', '减少'].includes(action)) await cart.tapOn(`[aria-label=${action}]`)
+  else {
+    await cart.tapOn('.goods-quantity')
+    shownDialogs.dialogs[0].input!.value = action
+    await choose('确定')
+  }
+  const changes = sentTo('CC_SFLI_SAVE').map(({ BDO }) => `${BDO.OPERATION} ${BDO.CHANGENUM}`)
+  expect([...changes.slice(1), ...sentTo('CC_SFLI_DEL').map(() => 'DEL')].join()).toBe(sent)
+  expect(cart.text).toContain(`共选择${left}件`)
+})
+
+test('the catalogue marks what the cart holds, and takes a refused change back', async () => {
+  logIn('INSTALL')
+  await put('PE.HN01', '4')
+  await put('QF.HC01', '2')
+  answer('SYS_DOOPENDATA', ({ WHERE }) => (WHERE.includes('"X"') ? refused('未查询到数据！') : undefined))
+  const shop = await visit('html/CC/CC_SFLI/sfliedit')
+  answer('CC_SFLI_SAVE', refused('库存不足'))
+  await shop.tapOn('[aria-label=增加]')
+  expect([toasts(), shop.find('.goods-quantity').textContent!.trim()]).toEqual([['库存不足'], '4'])
+  expect(shop.text).toContain('购物车(6)')
+})
+
+async function orderForm() {
+  const shop = await visit('html/CC/CC_SFLI/sfliedit')
+  await shop.tap('水路辅材')
+  await shop.tap('黄铜球阀')
+  const product = await top()
+  await product.tapOn('[aria-label=加入购物车]')
+  await product.tap('购物车(1)')
+  await (await top()).tap('下单')
+  const form = await top()
+  await pick(form, 'SOID', { ID: 'XS260015' })
+  return { shop, form }
+}
+
+test.each(['SYS_DOOPENDATA', 'WF_WFHANDLERINIT', 'WF_QRWFHANDLER'])(
+  'a cart is ordered once though %s is refused at first',
+  async (operation) => {
+    const app = logIn('INSTALL')
+    const { shop, form } = await orderForm()
+    answer(operation, refused('稍后再试'))
+    await form.tap('保存')
+    expect(toasts()[0]).toContain('稍后再试')
+    answer(operation, () => undefined)
+    await form.tap('保存')
+
+    expect(sentTo('CC_SFLI_FCSOTH')).toHaveLength(1)
+    expect(taskOf(app, app.table('SOTH')[0].SOTH_WFINST).awaiters).toEqual(['STORE', 'WUB'])
+    expect(stack).toEqual([shop.window])
+    expect(shop.text).toContain('购物车(0)')
+  },
+)
+
+test('leaving a stored order that was not submitted leaves no ordered cart on the screen', async () => {
+  logIn('INSTALL')
+  const { shop, form } = await orderForm()
+  answer('WF_WFHANDLERINIT', refused('不允许'))
+  await form.tap('保存')
+  await form.window.back()
+  expect((await top()).window).toBe(shop.window)
+  expect(shop.text).toContain('购物车(0)')
+})
+
+test("the server keeps ordered lines and other installers' carts from changes and from view", async () => {
+  const app = logIn('INSTALL')
+  const [{ ID }] = (await put('QF.HC01', '1'))!
+  const ordered = app.table('FCGWC').find(({ FCGWC_CJRID }) => FCGWC_CJRID === 'DINGQ')!.FCGWC_ID
+  logIn('DINGQ', app)
+  for (const line of [ID, ordered]) expect(await ask('CC_SFLI_DEL', pack({ ID: line }, 'bdo'))).toBeUndefined()
+  expect(await openTable('FCGWC', 'FCGWC_ID', { FCGWC_CJRID: 'INSTALL' })).toEqual([])
+})

@@ -1,0 +1,3 @@
+import { noteLineEditor } from '@/features/deliveries/lines'
+
+export default noteLineEditor()

@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest'
+import { ask } from '@/logic/ask'
+import { today } from '@/logic/values'
+import { childOf, logIn, sentTo, toasts, top, visit } from '@/testing/client'
+
+test('a delivery needs a signer, and then stands under the other tab', async () => {
+  logIn('INSTALL')
+  const frame = await visit('html/SD/SD_SPQS/spqslist')
+  await childOf(frame).tapOn('.card')
+  const view = await top()
+  await view.tap('操作')
+  await view.tap('签收')
+  const entry = await top()
+  await entry.type('QSFWR', ' ')
+  await entry.tap('保存')
+  expect(toasts()).toEqual(['签收人至少填写一位！'])
+  await entry.type('QSQTR', ' 门卫老周 ')
+  await entry.tap('保存')
+  expect(sentTo('SD_SPQS_QS')).toMatchObject([{ QSBZ: 'Y', QSRQ: today(), QSFWR: '', QSQTR: '门卫老周' }])
+  await frame.tap('已签收')
+  expect(frame.text).toContain('其他签收门卫老周')
+})
+
+test.each([
+  ['', '2', '签收 出库附件'],
+  ['INSTALL', '1', '取消签收 出库附件'],
+  ['DINGQ', '1', '出库附件'],
+  ['DINGQ', '', '取消签收 出库附件'],
+  ['INSTALL', '3', '出库附件'],
+])('signed by "%s" under the rule "%s", the menu offers %s', async (QSWHR, OQ00000428, entries) => {
+  logIn('INSTALL')
+  const view = await visit('html/SD/SD_SPQS/spqsview', { THDID: 'FC260006', QSWHR, OQ00000428 })
+  await view.tap('操作')
+  expect([...view.element.querySelectorAll('.menu button')].map((entry) => entry.textContent!.trim()).join(' ')).toBe(entries)
+})
+
+test("the server lets nobody cancel or replace another's sign-off", async () => {
+  logIn('DINGQ')
+  for (const QSBZ of ['N', 'Y']) expect(await ask('SD_SPQS_QS', { THDID: 'FC260006', QSBZ, QSFWR: '丁强', QSRQ: today() })).toBeUndefined()
+})
+
+test('nothing is saved while a stored picture cannot be loaded', async () => {
+  vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
+  const { SOTH_QSIMAGE } = logIn('INSTALL').find('SOTH', 'SOTH_THDID', 'FC260006')!
+  await (await visit('html/SD/SD_SPQS/spqs_qszp', { THDID: 'FC260006', QSZP: SOTH_QSIMAGE })).tap('保存')
+  await vi.waitFor(() => expect(toasts()).toEqual(['压缩图片失败！']))
+  expect(sentTo('SAVESPQS')).toEqual([])
+})
