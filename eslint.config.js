@@ -63,5 +63,5 @@ export default ts.config(
     ignores: ['src/**/*.test.ts', 'src/testing/**'],
     rules: { 'no-restricted-syntax': ['error', tooNew], 'vue/no-restricted-syntax': ['error', tooNew] },
   },
-  { files: ['src/**/*.test.ts'], rules: { 'no-restricted-imports': 'off' } },
+  { files: ['src/**/*.test.ts'], rules: { 'no-restricted-imports': 'off', 'no-restricted-properties': 'off' } },
 )

@@ -112,7 +112,7 @@ test('an order from a contract has to leave the longest lead time of its task ty
   const picker = await top()
   expect(picker.text).toContain('HT260006')
   expect(picker.text).not.toMatch(/HT260005|HT260008/)
-  await picker.tapOn('input')
+  await picker.tapOn('.list-row input')
   await picker.tap('确认')
 
   await refusesWith(editor, '签单系统不允许为空！')

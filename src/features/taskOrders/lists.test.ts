@@ -3,7 +3,7 @@ import { daysFromToday } from '@/logic/values'
 import { answer, answered, childOf, choose, logIn, pickFrom, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const nestedReply = (...rows: object[]) => answered({ ZTXX: '[]', GCD: JSON.stringify(answered(...rows)) })
-const pickFirst = async (picker: Visit) => (await picker.tapOn('input'), picker.tap('确认'))
+const pickFirst = async (picker: Visit) => (await picker.tapOn('.list-row input'), picker.tap('确认'))
 
 test.each([
   ['html/DC/DC_GCD/gcdlist', {}, '2', 'html/DC/DC_GCD/gcdview'],
