@@ -1,10 +1,17 @@
 /** The steps that are taken on a task order: photos, small changes, dispatch, bookings, acceptance and settlement. */
 import type { Application } from '../../app'
+import { defineAcceptance } from './acceptance'
+import { defineChanges } from './changes'
+import { defineDispatch } from './dispatch'
 import { definePhotos } from './photos'
-
-export const needs = ['taskOrders']
+import { seed } from './rows'
+import { defineSettlement } from './settlement'
 
 export default function taskSteps(app: Application) {
-  app.setParameters({ OQ00000690: 'Y', OQ00000691: '请在光线充足处拍摄，<b>铭牌和压力表读数须清晰可辨</b>。' })
+  seed(app)
+  defineAcceptance(app)
+  defineChanges(app)
+  defineDispatch(app)
   definePhotos(app)
+  defineSettlement(app)
 }

@@ -32,3 +32,10 @@ export const taskSource = tableChoice(
   'U_GCRWLY_MC',
 )
 export const progressStates = fixedChoice('选择进度状态', '0,1,2,3', '未施工,开始施工,施工中,结束施工')
+
+/** Whether a text of phone numbers, such as those of an order's supervisors, holds this one as a whole number. */
+export const listsPhone = (phones: unknown, phone: unknown) =>
+  !!textOf(phone) &&
+  textOf(phones)
+    .split(/[^\d+-]+/)
+    .includes(textOf(phone))
