@@ -18,6 +18,8 @@ export interface Step {
 export interface Process {
   id: string
   name: string
+  /** A further id under which its view asks for rights. */
+  alias?: string
   /** Path below `html` of the document's view page. */
   view?: string
   /** The first step is where the creator writes the document. */

@@ -10,13 +10,14 @@ const rowsOf = (app: Application, table: string, column: string, id: unknown) =>
 const dayOf = (...values: unknown[]) => text(values.find(Boolean)).slice(0, 10)
 
 function receiptsOf(app: Application, id: unknown) {
-  return rowsOf(app, 'XSSKZB', 'XSSKZB_KHID', id).flatMap((head) => {
+  const approved = rowsOf(app, 'XSSKZB', 'XSSKZB_KHID', id).filter(({ XSSKZB_ZT }) => XSSKZB_ZT === 'Y')
+  return approved.flatMap((head) => {
     const lines = rowsOf(app, 'XSSK', 'XSSK_ZBXH', head.XSSKZB_ZBXH)
     return (lines.length ? lines : [{ XSSK_SKJE: head.XSSKZB_SKJE }]).map((line) => {
-      const order = app.find('SO', 'SO_SOID', line.XSSK_YWXH)
+      const order = app.find('SO', 'SO_SOID', line.XSSK_SOID)
       return {
         XSSKLX_SKLXMC: app.name('XSSKLX', 'XSSKLX_SKLXID', head.XSSKZB_SKLXID, 'XSSKLX_SKLXMC'),
-        JZRQ: dayOf(line.XSSK_JZRQ, head.JZRQ),
+        JZRQ: dayOf(head.JZRQ),
         XSSK_SKJE: line.XSSK_SKJE,
         SOZJE: order ? shownOrder(app, order).SO_ZJE : '',
         SOYDKJE: text(order?.SO_YDKJE),

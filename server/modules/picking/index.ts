@@ -3,12 +3,14 @@ import type { Application, Caller, Row } from '../../app'
 import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
 import { fullLine, linesOf, shown } from '../orders'
 import { seed } from './rows'
+import { defineSalesFlowPickers } from './salesFlow'
 
 export const needs = ['orders']
 
 export default function picking(app: Application) {
   seed(app)
   orderPickers(app)
+  defineSalesFlowPickers(app)
 
   app.open('ZSKFL', 'ZSKFL_ID ZSKFL_SJID ZSKFL_MJBZ ZSKFL_FL')
 }

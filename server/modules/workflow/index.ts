@@ -70,7 +70,7 @@ export default function workflow(app: Application) {
   /** The task that a request names. */
   const named = ({ WFID, WFINST }: Row) => {
     const task = taskOf(app, WFINST)
-    return task.process === WFID ? task : refuse('流程实例不存在！')
+    return task.process === WFID || (WFID && processOf(app, task.process).alias === WFID) ? task : refuse('流程实例不存在！')
   }
   /** Whoever may see the log may see the task. */
   const readable = (members: Row, { user }: Caller) => {
