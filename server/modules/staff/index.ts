@@ -1,7 +1,7 @@
 /** Registers of people by what they do: service and installation staff, salespeople, and their work logs. */
 import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
-import { companyName, departmentName, permitted } from '../organisation'
+import { companyName, departmentName } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['organisation']
@@ -15,7 +15,9 @@ export default function staff(app: Application) {
       rows: () => app.table('U_RYJBXX'),
       filters: {
         KJDWID: equals('U_RYJBXX_KJDWID'),
-        KJDWIDLIST: permitted(app, 'U_RYJBXX_KJDWID'),
+        // A company's work is done by its own staff and by those of its installation company.
+        KJDWIDLIST: ({ U_RYJBXX_KJDWID: employer }, wanted, { user }) =>
+          app.permitted(wanted, user)!.some((id) => [id, app.name('KJDW', 'KJDW_KJDWID', id, 'KJDW_AZGSID')].includes(employer)),
         RYXX: contains('U_RYJBXX_RYID', 'U_RYJBXX_XM', 'U_RYJBXX_LXFS'),
         RYLX: (person, wanted) => person.RYLX.split(',').includes(wanted),
         JLBZ: (person, wanted) => wanted !== 'Y' || person.JLBZ === 'Y',

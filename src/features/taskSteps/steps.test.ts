@@ -1,7 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dateQuestion } from '@/platform/dialogs'
-import { saveCurUser } from '@/logic/records'
-import { tavosys } from '@/logic/tavosys'
 import { today, type Row } from '@/logic/values'
 import { answer, lastSent, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 
@@ -120,7 +118,11 @@ test('a stored crew is changed: the next row gets the rest of the shares and the
 test('the one-step dispatches take the shares that the server proposes', async () => {
   const order = { RWDID: 'RW260002', KJDWID: '01' }
   const page = await open('gcrwpg', listed(order))
-  await pick(page, 'RYID', worker)
+  await page.tapOn('[data-field=RYID] button')
+  const staff = await top()
+  expect(staff.text).toContain('丁强')
+  staff.window.answer(worker)
+  await settle()
   await save(page)
   expect(orderOf(order)).toMatchObject({ U_GCRWD_DQFWR: '丁强', U_GCRWD_PGBZ: 'Y' })
   expect((await open('gcrwpg', listed(order))).value('RYJSBL')).toBe('0')
@@ -155,7 +157,6 @@ test('progress steps are numbered as they count, and a new one repeats no key', 
 
 test('only a supervisor by their whole number reviews; a passed standard stays passed', async () => {
   logIn('ZHENGK', server)
-  saveCurUser(Object.assign(tavosys.getCurUser(), { usertel: '13801230029' }))
   const extras = { GCRWDID: head.RWDID, KJDWID: '01', RWLX: '1001', JL: '021-1,13801230029', OQ00000451: 'Y' }
   await save(await open('GCD_SH', { ...extras, JL: '138012300290' }))
   expect(toasts()).toEqual(['验收角色不允许为空！'])
