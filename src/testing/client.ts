@@ -8,7 +8,7 @@ import { createApplication } from '../../server/create'
 import type { Application, Reply, Row } from '../../server/app'
 import WindowHost from '@/kit/page/WindowHost.vue'
 import { network } from '@/platform/http'
-import { shownDialogs } from '@/platform/dialogs'
+import { dateQuestion, shownDialogs } from '@/platform/dialogs'
 import { findWindow, openWindow, registerPages, stack, type PageWindow, type Values } from '@/platform/windows'
 import { TUser, saveCurUser } from '@/logic/records'
 import { missingPage, pages } from '../pages'
@@ -213,6 +213,13 @@ export async function pick(page: Visit, field: string, choice: Row) {
   window.answer(choice)
   await settle()
   return window
+}
+
+/** Taps a date field and answers at once, before the wheels are loaded: a failed load would withdraw the question. */
+export async function pickDate(page: Visit, field: string, date: string) {
+  page.find(`[data-field=${field}] .field-value`).click()
+  dateQuestion.value!.answer(date)
+  await settle()
 }
 
 /** Opens a picker as a page does, runs what the user does in it, and gives its answer. */

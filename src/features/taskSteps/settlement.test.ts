@@ -1,9 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
-import { dateQuestion } from '@/platform/dialogs'
 import { askReply } from '@/logic/ask'
 import { keyOf } from '@/logic/DC/DC_PUB/settlement'
 import { today, type Row } from '@/logic/values'
-import { choose, logIn, pick, pickFrom, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { choose, logIn, pick, pickDate, pickFrom, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const folder = 'html/DC/DC_PUB'
 let server: ReturnType<typeof logIn>
@@ -76,9 +75,7 @@ test('an order is settled and completed: lines change and go as a whole, and its
   await save(page)
   expect(toasts()).toEqual(['完工日期不允许为空！'])
 
-  await page.tapOn('[data-field=WGRQ] .field-value')
-  dateQuestion.value!.answer(today())
-  await settle()
+  await pickDate(page, 'WGRQ', today())
   await save(page)
   const [, order] = await reply()
   expect(order).toMatchObject({ U_GCRWD_ZT: '3', U_GCRWD_WLSN: 'SN1' })

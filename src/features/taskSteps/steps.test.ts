@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { dateQuestion } from '@/platform/dialogs'
 import { today, type Row } from '@/logic/values'
-import { answer, lastSent, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, lastSent, logIn, pick, pickDate, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 
 const head = { RWDID: 'RW260001', KJDWID: '01' }
 const lineOrder = { RWDID: 'RW260042', KJDWID: '01' }
@@ -131,11 +130,7 @@ test('the one-step dispatches take the shares that the server proposes', async (
   await pick(variant, 'RWLX', { ID: '30', MSG: '现场测量' })
   expect(variant.find('[data-field=RYJSBL] input')).toMatchObject({ value: '100', readOnly: true })
   await pick(variant, 'RYID', worker)
-  for (const field of ['FWRQS', 'FWRQE']) {
-    await variant.tapOn(`[data-field=${field}] button`)
-    dateQuestion.value!.answer(today())
-    await settle()
-  }
+  for (const field of ['FWRQS', 'FWRQE']) await pickDate(variant, field, today())
   await save(variant)
   expect(lastLine()).toMatchObject({ GCRWDMX_RWLX: '30', FWRQB: today(), GCRWDMX_DQFWRID: 'DINGQ' })
 })
