@@ -22,8 +22,9 @@ export const endOfData = '没有更多数据！'
 export const refusal = (reply: Reply) => textOf(reply?.[1]?.ERRINFO ?? reply?.[0]?.MSG, '服务器未能处理该请求！')
 
 function accept(reply: Reply, { prefix = '', refused }: AskOptions) {
+  const error = reply?.[1] ?? { ERRINFO: reply?.[0]?.MSG }
   if (isYes(reply)) return reply
-  if (refused) refused(reply?.[1] ?? {})
+  if (refused) refused(error)
   else toast(prefix + refusal(reply))
   return undefined
 }

@@ -111,6 +111,7 @@ export function logIn(userId = 'SALES', world = createApplication({ password: 'd
       mackey: session.key,
       usertel: row.USRMOBIL,
       kjdwid: row.KJDW,
+      kjdwmc: server.name('KJDW', 'KJDW_KJDWID', row.KJDW, 'KJDW_JC'),
       bmid: row.BM,
       bmmc: server.name('BM', 'BM_BMID', row.BM, 'BM_MC'),
       wfswlx: row.WFSWLX,

@@ -8,7 +8,7 @@ import { confirm, toast } from '@/platform/dialogs'
 import { ask, askReply, pack, refusal, type Shape } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
 import { tavowf } from '@/logic/tavowf'
-import { textOf, type Row } from '@/logic/values'
+import { rowsOf, textOf, type Row } from '@/logic/values'
 import { usePage } from '../page/page'
 import type { MenuEntry } from '../page/Screen.vue'
 
@@ -65,6 +65,12 @@ interface Removal {
   members?: Row
 }
 
+/** A head that is a reply of its own brings its own refusal. */
+function whyNoHead(holder: Row) {
+  const parts = Object.values(holder).map(rowsOf)
+  return textOf(parts.find((part) => part[0]?.RESULT === 'N')?.[1]?.ERRINFO, '未查询到数据！')
+}
+
 export function useDocument(options: DocumentOptions) {
   const { view, shape, key, workflow, reports = 'always' } = options
   const [member, extra, column] = key
@@ -99,7 +105,7 @@ export function useDocument(options: DocumentOptions) {
     if (own !== loads) return
     loading.value = false
     if (!loaded?.[1]) return options.failed?.()
-    if (!headOf(loaded[1])) return toast('未查询到数据！')
+    if (!headOf(loaded[1])) return toast(whyNoHead(loaded[1]))
     reply.value = loaded
     options.loaded?.(loaded[1], loaded)
     if (workflow?.step && textOf(loaded[1][workflow.step]) !== page.extra('sWPID')) change = 'EDIT'

@@ -53,7 +53,7 @@ export function useList(options: ListOptions) {
   let current = 0
 
   function conditionsNow(): Row {
-    for (const { name, live } of form.fields) if (live) asked.value[name] = form.text(name)
+    for (const { name, live } of form.fields) if (live) Object.assign(asked.value, form.members(name))
     return {
       ...Object.fromEntries(Object.entries(further.value).map(([name, value]) => [name.replace(/^CX/, ''), value])),
       ...(typeof options.members === 'function' ? options.members(further.value) : options.members),
