@@ -46,7 +46,12 @@ export function defineActions(app: Application) {
   }
 
   app.define({
-    SO_KHWH_UPTKHGZ: (members, caller) => writeFollowUp(app, customers.find(members, caller).KH_KHID, members, caller.user),
+    // A prospect's follow-ups are deleted here too.
+    SO_KHWH_UPTKHGZ(members, caller) {
+      if (!app.find('ZXXQXX', 'ZXXQXX_ID', members.KHID))
+        return writeFollowUp(app, customers.find(members, caller).KH_KHID, members, caller.user)
+      app.run('SO_XSKH_UPTXSKHGZ', members, caller)
+    },
     SO_KHWH_UPTKHGDZT(members, caller) {
       const customer = customers.find(members, caller)
       if (!['有效', '无效', '成功', '失败'].includes(members.KHZT)) refuse('客户状态无效！')

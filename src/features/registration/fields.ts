@@ -42,11 +42,6 @@ export const door = (name: 'NO' | 'UNIT' | 'ROOM', kept = (text: string) => text
 })
 
 export const retailDepartment = (KJDWID: string, LX: string) => departments({ sMulti: 'N', KJDWID, CON: departmentsInUse.retail, LX })
-/** The communities in use, of the region when there is one; `more` names further columns of the answer's rows. */
-export function communityChoice(region: string, more = '') {
-  const wanted = { U_XQWH_TYBZ: 'N', ...(region && { U_XQWH_KHDQ: region }) }
-  return answeredAs('XQ', tableChoice('小区', 'U_XQWH', `U_XQWH_ID as ID, U_XQWH_MC as MSG${more}`, wanted, 'U_XQWH_ID'))
-}
 /** The sources at the ends of their tree. */
 export const leafSources = (more = '', many = false) =>
   answeredAs(

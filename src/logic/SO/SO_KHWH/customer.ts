@@ -53,6 +53,11 @@ export const codeChoice = (type: string, title: string, table: string, code: str
   answeredAs(type, tableChoice(title, table, `${code} as ID, ${name} as MSG${more}`, { [`${table}_TYBZ`]: 'N' }, code))
 
 export const sources = (more = '') => codeChoice('XXLY', '信息来源', 'U_XXLY', 'U_XXLY_ID', 'U_XXLY_MC', more)
+/** The communities in use, of the region when there is one; `more` names further columns of the answer's rows. */
+export function communityChoice(region = '', more = '') {
+  const wanted = { U_XQWH_TYBZ: 'N', ...(region && { U_XQWH_KHDQ: region }) }
+  return answeredAs('XQ', tableChoice('小区', 'U_XQWH', `U_XQWH_ID as ID, U_XQWH_MC as MSG${more}`, wanted, 'U_XQWH_ID'))
+}
 /** Brands that take registrations. */
 export const registrableBrands = (many = false) =>
   answeredAs(

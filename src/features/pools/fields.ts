@@ -1,0 +1,40 @@
+/** What prospects, brokers and maintenance customers share: who looks after them. A new one starts with the user. */
+import { company, companyDepartment } from '@/logic/choices'
+import { departmentsInUse } from '@/logic/conditions'
+import { getCurUser } from '@/logic/records'
+import type { Check, Field, Form } from '@/kit'
+
+type Stored = [id: string, text: string]
+
+export function companyField(from: Stored): Field {
+  const { kjdwid, kjdwmc } = getCurUser()
+  return { name: 'KJDWID', label: '公司', star: true, from, value: { ID: kjdwid, MSG: kjdwmc }, pick: company }
+}
+export function departmentField(name: string, from: Stored): Field {
+  const { bmid, bmmc } = getCurUser()
+  return { name, label: '销售部门', star: true, from, value: { ID: bmid, MSG: bmmc }, pick: companyDepartment(departmentsInUse.all) }
+}
+/** Without `pick` the adviser can't be changed. */
+export function adviserField(name: string, from: Stored, pick?: Field['pick']): Field {
+  const { userid, username } = getCurUser()
+  return { name, label: '销售顾问', kind: 'read', star: true, from, value: { ID: userid, MSG: username }, pick }
+}
+
+/** A picked field needs both its id and its text. */
+export const mustBePicked = (form: Form, name: string, message: string): Check => [
+  () => !form.text(name) || !form.shown(name),
+  message,
+  name,
+]
+
+/** The first conditions of the lists of brokers and maintenance customers. */
+export const ownerQuery: Field[] = [
+  { name: 'KJDWID', label: '公司', pick: company },
+  { name: 'XSGW', label: '销售顾问', pick: ['html/pub/selUSERS'] },
+]
+
+/** A stored code that its look-up no longer offers is dropped, so that the user has to choose anew. */
+export function onlyOffered(form: Form, name: string, message: string): Check {
+  void form.ready.then(() => form.row(name) || form.clear(name))
+  return [() => !form.row(name), message, name]
+}
