@@ -7,6 +7,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
 import { ask, askReply, pack, refusal, type Shape } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
+import { parameters } from '@/logic/tavopub'
 import { tavowf } from '@/logic/tavowf'
 import { rowsOf, textOf, type Row } from '@/logic/values'
 import { usePage } from '../page/page'
@@ -24,6 +25,10 @@ export interface DocumentOptions {
   members?: (row: Row) => Row
   workflow?: {
     id: string | ((row: Row) => string)
+    /** The id under which the rights to edit and delete are asked, where it isn't the bar's. */
+    rightsId?: string
+    /** A parameter that is read before the document. Unless it is "Y" there is no bar, and only the opener names an instance. */
+    parameter?: string
     /** The columns of workflow id and instance. */
     columns: [id: string, instance: string]
     /** What is sent while no instance is known, where that isn't "0". */
@@ -81,9 +86,12 @@ export function useDocument(options: DocumentOptions) {
   const loading = ref(false)
   let change: '' | 'EDIT' | 'DELETE' = ''
   let loads = 0
+  /** Unknown until the workflow's parameter has come. */
+  let switchedOn = workflow?.parameter ? undefined : true
 
   const id = () => textOf(row.value[column], page.extra(extra))
-  const instance = () => (workflow ? textOf(row.value[workflow.columns[1]], page.extra('WFINST', '0')) : '')
+  const stored = (column: string) => (switchedOn ? row.value[column] : '')
+  const instance = () => (workflow ? textOf(stored(workflow.columns[1]), page.extra('WFINST', '0')) : '')
   /** Whether the document is in a workflow: with the bar, and rights to ask for. */
   const governed = () => !!workflow && !(workflow.optional && ['', '0'].includes(instance()))
   const workflowId = () => (typeof workflow?.id === 'function' ? workflow.id(row.value) : (workflow?.id ?? ''))
@@ -92,9 +100,11 @@ export function useDocument(options: DocumentOptions) {
   async function turnTo(wanted: string) {
     const byInstance = !workflow?.lastResort || (!page.extra(extra) && page.extra('WFINST'))
     const WFINST = instance() === '0' ? (workflow?.noInstance ?? '0') : instance()
-    const flow = workflow && byInstance && { WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')), WFINST }
+    const flow = workflow && byInstance && { WFID: textOf(stored(workflow.columns[0]), page.extra('WFID')), WFINST }
     const own = ++loads
     loading.value = true
+    switchedOn ??= await parameters(workflow!.parameter!).then((values) => values && values[workflow!.parameter!] === 'Y')
+    if (switchedOn === undefined) return void (loading.value = false)
     const refused = (error: Row) => {
       toast(refusal([{}, error]))
       if (workflow?.evenRefused) showBar()
@@ -112,7 +122,7 @@ export function useDocument(options: DocumentOptions) {
     showBar()
   }
   function showBar() {
-    if (workflow && governed())
+    if (workflow && switchedOn && governed())
       tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(row.value), page.window)
   }
 
@@ -154,7 +164,7 @@ export function useDocument(options: DocumentOptions) {
     /** Whether the workflow grants the right; says so when not. */
     async may(right: 'CanEdit' | 'CanDelete', refusal = right === 'CanEdit' ? '没有编辑权限！' : '没有删除权限！') {
       if (!governed()) return true
-      const rights = await tavowf.GetWFMenuRight(workflowId(), instance())
+      const rights = await tavowf.GetWFMenuRight(workflow?.rightsId ?? workflowId(), instance())
       if (rights && rights[right] !== true) toast(refusal)
       return rights?.[right] === true
     },
