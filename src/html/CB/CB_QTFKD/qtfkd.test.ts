@@ -1,0 +1,58 @@
+import { beforeEach, expect, test } from 'vitest'
+import { getCurUser, saveCurUser } from '@/logic/records'
+import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '../../../testing/client'
+
+beforeEach(() => {
+  logIn('FINANCE')
+  saveCurUser({ ...getCurUser(), kjdwmc: '上海暖通' })
+})
+
+test('a payment is entered, edited and deleted; list and view follow', async () => {
+  const frame = await visit('html/CB/CB_QTFKD/qtfkdlist')
+  await frame.tap('新增')
+  const editor = await top()
+  await pick(editor, 'JSDXBM', { ID: 'KH1', KHID: 'KH1', KHMC: '李丽' })
+  await editor.type('JSDXLX', 'Q')
+  await editor.type('BBJE', '1,234.50')
+  expect(editor.value('capitals')).toBe('壹仟贰佰叁拾肆')
+  for (const [field, caption] of Object.entries({ JSDXMC: '结算对象', SKLXID: '结算方式', SFLX: '付款类型', BMID: '业务部门' })) {
+    await editor.tap('保存')
+    expect(toasts()).toEqual([`${caption}不允许为空！`])
+    await (field === 'JSDXMC'
+      ? editor.type(field, ' 搬运队 ')
+      : pick(editor, field, { ID: { SFLX: 'F03', BMID: '1004' }[field] ?? '01', MSG: '名称' }))
+  }
+  await editor.tap('保存')
+  expect(sentTo('CB_QTFKD_SAVE')).toMatchObject([
+    { TYPE: 'ADD', BDO: { ID: '', JSDXBM: '', JSDXMC: '搬运队', XMID: '', BBJE: '1,234.50' } },
+  ])
+
+  await childOf(frame).tap('搬运队')
+  const view = await top()
+  await view.tap('操作')
+  await view.tap('编辑')
+  const again = await top()
+  expect(again.value('JSDXMC')).toBe('搬运队')
+  await again.type('BBJE', '20500')
+  await again.tap('保存')
+  expect(view.text).toMatch(/20,500\.00.*贰万零伍佰/)
+  await view.tap('操作')
+  await view.tap('删除')
+  await choose('删除')
+  expect(sentTo('WF_GETWFMENURIGHT').at(-1)!.WFID).toBe('CB_QTFKD_DEL')
+  expect([view.window.closed, frame.text.includes('搬运队')]).toEqual([true, false])
+})
+
+test.each([
+  [answered({ OQ00000012: 'Y' }), 1, true],
+  [answered({ OQ00000012: 'N' }), 1, false],
+  [refused('无权限'), 0, false],
+])('with the parameter %j the view loads %i times; bar: %s', async (reply, loads, bar) => {
+  answer('PUB_ROLECSBYID', reply)
+  const view = await visit('html/CB/CB_QTFKD/qtfkdview', { YWXH: 'QF260024' })
+  expect([sentTo('CB_QTFKD_VIEW').length, !!view.window.workflow.value]).toEqual([loads, bar])
+  if (!loads) return
+  await view.tap('操作')
+  await view.tap('编辑')
+  expect(sentTo('WF_GETWFMENURIGHT').at(-1)!.WFINST !== '0').toBe(bar)
+})

@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest'
+import type { Row } from '@/logic/values'
+import { answer, choose, logIn, pick, sentTo, settle, toasts, top, visit } from '../../../testing/client'
+
+const folder = 'html/SC/SC_XSSKZB'
+
+test('a receipt is entered, held by its lines, sent in both forms and shown in the list', async () => {
+  const server = logIn('FINANCE')
+  const { XSSKZB_KHID: KHID, XSSKZB_YWXH: CJYWXH } = server.find('XSSKZB', 'XSSKZB_ZBXH', 'SK260001')!
+  const { SO_SOID: SOID } = server.find('SO', 'SO_KHID', KHID)!
+  const list = await visit(`${folder}/xsskzblist`)
+  await list.tap('新增')
+  const editor = await top()
+  await pick(editor, 'KHID', { KHID: 'nobody' })
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['公司不允许为空！'])
+  await pick(editor, 'KHID', { KHID })
+  await pick(editor, 'SKLXID', { ID: '03', MSG: '刷卡', LB: '银行' })
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['结算方式类型为银行，银行账号不能为空！'])
+  await pick(editor, 'XMID', { ID: '7001', MSG: '基本户' })
+  await pick(editor, 'POS', { ID: '31000101', MSG: '工商银行' })
+  await pick(editor, 'KJDWID', { ID: '01', MSG: '上海暖通' })
+
+  await editor.tap('收款明细')
+  async function add(line: Row) {
+    await editor.tapOn('[aria-label=添加明细]')
+    const { window } = await top()
+    window.answer({ TYPE: 'ADD', CON: JSON.stringify([{ SOID, SOSKXH: '0', DFDS: 'N', ...line }]) }, 'ADDXSSKMX')
+    await settle()
+    return window.extras.QTCJXX
+  }
+  await add({ SKJE: '1' })
+  expect(await add({ SKJE: '10', YSCJJE: '40', CJBMID: '10', CJYWXH, CJMXXH: '1' })).toBe('[{}]')
+  await editor.tap('删除')
+  await choose('确认')
+  expect(await add({ SKJE: '23.45', CJBMID: 'null' })).toBe(`[{YSCJJE:40,CJBMID:10,CJYWXH:${CJYWXH},CJMXXH:1}]`)
+  await editor.tapOn('[data-field=KHID] button')
+  expect([toasts(), editor.find('[data-field=SKYT] select').matches(':disabled')]).toEqual([['明细不为空，不允许修改客户!'], true])
+
+  await editor.tap('保存')
+  expect(editor.window.closed).toBe(false)
+  await editor.type('SKJE', '33.45')
+  await editor.tap('保存')
+  const { BDO, XSSKMX } = sentTo('SC_XSSKZB_SAVE').at(-1)!
+  expect(BDO).toMatchObject({ ZBXH: '', KHID, YWY: '张伟', YWXZ: '家装', POS: '31000101' })
+  expect(BDO.SKMX).toContain(`},{SOID:${SOID},SOSKXH:0,SKJE:23.45,YSCJJE:,CJBMID:,CJYWXH:0,CJMXXH:0}]`)
+  expect(JSON.parse(XSSKMX)).toMatchObject([
+    { ZBMXXH: '3', CJYWXH },
+    { ZBMXXH: '4', CJYWXH: '0' },
+  ])
+  expect(list.text).toContain('33.45')
+})
+
+test('a stored receipt goes through its editor unchanged, and is approved', async () => {
+  const server = logIn('FINANCE')
+  const line = { ...server.table('XSSK').find(({ XSSK_CJYWXH }) => XSSK_CJYWXH)! }
+  const view = await visit(`${folder}/xsskzbview`, { ZBXH: line.XSSK_ZBXH })
+  await view.tap('操作')
+  await view.tap('编辑')
+  await (await top()).tap('保存')
+  expect([(await top()).window.id, server.find('XSSK', 'XSSK_ZBXH', line.XSSK_ZBXH)]).toEqual(['xsskzbview', line])
+  await view.tap('操作')
+  await view.tap('审核')
+  await choose('确定')
+  expect([toasts(), view.text.includes('审核状态审核')]).toEqual([['审核成功!'], true])
+})
+
+test('in a workflow, the view loads by instance, offers no decisions and asks for the right to delete', async () => {
+  const server = logIn('SALES')
+  const waiting = server.table('WFTASK').find(({ process, step }) => process === 'SC_XSSKZB' && step === '0020')!
+  const view = await visit(`${folder}/xsskzbview`, { WFID: 'SC_XSSKZB', WFINST: waiting.instance })
+  await view.tap('操作')
+  expect(view.find('.menu').textContent).toBe('编辑删除附件')
+  await view.tap('删除')
+  expect(toasts()).toEqual(['没有删除权限！'])
+})
+
+test.each([
+  ['FINANCE', ''],
+  ['SALES', 'W'],
+])('the list of %s starts with all states, and asks with the scope "%s"', async (user, SWLX) => {
+  logIn(user)
+  const list = await visit(`${folder}/xsskzblist_sub`)
+  await list.tap('查询')
+  await list.tap('更多')
+  const further = await top()
+  await further.type('CXYWDH', ' XS26 ')
+  await further.tap('确定')
+  await list.tapOn('.panel .main')
+  expect(sentTo('SC_XSSKZB_RUN')).toMatchObject([
+    { SWLX: 'W', ZT: '', YWDH: '' },
+    { SWLX, ZT: 'Y,N', YWDH: 'XS26' },
+  ])
+})
+
+test("a refused refund shows the status row's text", async () => {
+  logIn('BOSS')
+  answer('SC_XSTKZB_VIEW', [{ RESULT: 'N', MSG: '退款单不存在' }])
+  await visit('html/SC/SC_XSTKZB/xstkzbview')
+  expect(toasts()).toEqual(['退款单不存在'])
+})
