@@ -26,7 +26,7 @@ const terminals = `
 31000201|建设银行 陆家嘴门店|02
 32050301|农业银行 园区门店|03`
 
-const natures: Record<string, string> = { L: '家装', P: '分销' }
+const natures: Record<string, string> = { L: '家装', P: '分销', D: '工装' }
 const daysSince = (date: string) => Math.max(0, Math.round((Date.parse(day()) - Date.parse(date)) / 86_400_000))
 
 export function seed(app: Application, receipts: Documents, refunds: Documents) {
