@@ -37,6 +37,8 @@ test.each([
 test('nothing is saved before the parameters have come, and the button stays usable', async () => {
   logIn('BOSS')
   answer('PUB_ROLECSBYID', refused('忙'))
+  const types = answered({ U_YWLXWH_ID: 'JZ01' }, { U_YWLXWH_ID: 'JZ02' })
+  answer('SYS_DOOPENDATA', ({ TABLENAME }) => (TABLENAME === 'U_YWLXWH' ? types : undefined))
   const editor = await editorWith({})
   await editor.tap('保存')
   expect(sentTo('CC_LSDD_NOBALU_SAVE')).toEqual([])
