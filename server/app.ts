@@ -91,6 +91,7 @@ export class Application {
   private readonly openColumns = dictionary<string[]>()
   private readonly openRows = dictionary<(row: Row, caller: Caller) => boolean>()
   private readonly fixed = dictionary<FixedCondition[]>()
+  private readonly expressions = dictionary<Record<string, string>>()
   private readonly services = dictionary<Service>()
   private readonly counters = dictionary<number>()
   private readonly defined = new Set<string>()
@@ -177,6 +178,11 @@ export class Application {
     if (mayRead) this.openRows[table] = mayRead
     this.openColumns[table] = [...(this.openColumns[table] ?? []), ...columns.split(/[\s,]+/)]
   }
+  /** Opens columns that look-ups ask for by an expression; the table holds its results. */
+  openAs(table: string, expressions: Record<string, string>) {
+    this.open(table, Object.keys(expressions).join(' '))
+    this.expressions[table] = { ...this.expressions[table], ...expressions }
+  }
   /** Makes longer condition texts on a table known, each under a name that says what it keeps. */
   fixedConditions(table: string, conditions: Record<string, FixedCondition>) {
     for (const name of Object.keys(conditions)) this.once('condition', `${table}.${name}`)
@@ -208,7 +214,9 @@ export class Application {
         .split(',')
         .map((item) => item.trim())
         .filter(Boolean)
-    const fields = items(FIELDNAME).map((field) => field.split(/\s+as\s+/i))
+    const known = Object.entries(this.expressions[TABLENAME] ?? {})
+    const named = known.reduce((list, [column, expression]) => list.replace(expression, column), String(FIELDNAME ?? ''))
+    const fields = items(named).map((field) => field.split(/\s+as\s+/i))
     const order = items(ORDER)
     for (const column of [...fields.map(([name]) => name), ...order]) this.mustBeOpen(TABLENAME, column)
     return this.where(TABLENAME, WHERE, caller.user)

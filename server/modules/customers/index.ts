@@ -13,6 +13,7 @@ import { defineLookUps } from './lookUps'
 import { seed } from './rows'
 
 export * from './customer'
+export * from './firm'
 export * from './lists'
 export { assign, writeFollowUp } from './actions'
 

@@ -1,4 +1,4 @@
-/** Registers of people by what they do: service and installation staff, salespeople, and their work logs. */
+/** Registers of people by what they do: service and installation staff, and salespeople. */
 import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
 import { companyName, departmentName } from '../organisation'
@@ -32,10 +32,6 @@ export default function staff(app: Application) {
         RYSX: (person, wanted) => wanted.split('+').includes(person.RYSX),
       },
       show: (person) => ({ ...person, BMMC: departmentName(app, person.XSYXX_BMID) }),
-    }),
-    DLG_GZRZ_RUN: list({
-      rows: ({ ZJBZ }, { user }) => app.table('GZRZ').filter(({ GZRZ_CJRID }) => ZJBZ !== 'Y' || GZRZ_CJRID === user.USRID),
-      filters: { ZYXX: contains('GZRZ_RZBH', 'GZRZ_ZY') },
     }),
   })
 }

@@ -1,5 +1,5 @@
-/** The demo’s fitters, salespeople and work logs. */
-import { day, type Application, type Row } from '../../app'
+/** The demo’s fitters and salespeople. */
+import { type Application, type Row } from '../../app'
 import { rowsFrom, turn } from '../../rows'
 
 /** Fitters of other firms, beside the users who install. */
@@ -9,14 +9,6 @@ WB.102|陆国强(外协)|15901234002|5002|2
 WB.103|顾永明(外协)|15901234003|5001|2
 WB.104|钟海波(外协)|15901234004|5002|1
 WB.105|俞志刚(外协)|15901234005|5001|1`
-
-const work = [
-  '拜访静安府意向客户，测量机房尺寸',
-  '陪同设计师到翠湖天地看现场',
-  '参加小区团购专场布展',
-  '回访老客户并登记加装需求',
-  '到工地核对地暖分水器位置',
-]
 
 export function seed(app: Application) {
   const people = (...roles: string[]) => app.table('USERS').filter(({ ROLEID }) => roles.includes(ROLEID))
@@ -49,16 +41,5 @@ export function seed(app: Application) {
       XSYXX_PTCJ: '',
       RYSX: turn(['CJ', 'TZ', 'KFZJ'], index),
     })),
-  )
-
-  app.seed(
-    'GZRZ',
-    people('XSGW', 'XSJL', 'GCXS').flatMap((user, person) =>
-      work.map((GZRZ_ZY, index) => ({
-        GZRZ_RZBH: `RZ${day(-index * 2 - 1).replaceAll('-', '')}${String(person + 1).padStart(3, '0')}`,
-        GZRZ_ZY,
-        GZRZ_CJRID: user.USRID,
-      })),
-    ),
   )
 }

@@ -1,0 +1,37 @@
+/** Fit-out customers: the rows of `KH` of the kind "D". */
+import { refuse, type Application } from '../../app'
+import { declare, type Filter } from '../../declare'
+import { columns, text } from '../../values'
+import { categoriesOf, customerFilters, firmKind, mustHaveNoDocuments, shownCustomer } from '../customers'
+
+export function defineCustomers(app: Application) {
+  const kind = firmKind(app, {
+    type: 'D',
+    name: '工装客户',
+    department: 'BM_GZBM',
+    own: (head) => ({
+      ...columns('KH_', 'TEL TEL2 XXLY XXLYSM XTXX', head),
+      KH_MOBILE: [head.TEL, head.TEL2].map(text).filter(Boolean).join(','),
+    }),
+  })
+  const further = (['KHZT', 'CJRQS', 'CJRQE', 'XCGZRQS', 'XCGZRQE'] as const).map((name): [string, Filter] => [
+    name,
+    (row, wanted, caller) => (customerFilters[name] as Filter)(shownCustomer(app, row), wanted, caller),
+  ])
+  const filters = { ...kind.filters, ...Object.fromEntries(further) }
+  const builders = declare(app, 'SO_GZKH', { ...kind, menu: 'html/SO/SO_GZKH/', filters }, 'RUN VIEW ADD SAVE')
+
+  app.define({
+    SO_GZKH_SELKHFL: () => categoriesOf(app, 'D'),
+    SO_GZKH_DEL(members, caller) {
+      const builder = builders.editable(members, caller, 'CanDelete')
+      if (app.find('GCXM', 'GCXM_KHID', builder.KH_KHID)) refuse('该客户已有工装项目，不允许删除！')
+      mustHaveNoDocuments(app, builder)
+      builders.remove(members, caller)
+    },
+    SO_GCXM_GETKHBYID(members, caller) {
+      const builder = builders.findOffered(members, caller)
+      return { ...shownCustomer(app, builder), BM_KJDWID: app.name('BM', 'BM_BMID', builder.U_KH_BMID, 'BM_KJDWID') }
+    },
+  })
+}
