@@ -92,6 +92,12 @@ export function rowsOf(value: unknown): Row[] {
   }
 }
 
+/** The rows of a reply that travels within another or in an extra; a refusal has none. */
+export function nestedRows(value: unknown): Row[] {
+  const [status, ...rows] = rowsOf(value)
+  return status?.RESULT === 'Y' ? rows : []
+}
+
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 export const dateText = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 export const timeText = (date: Date) => [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')

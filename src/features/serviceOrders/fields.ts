@@ -1,0 +1,62 @@
+/** What the forms of new customers, service orders and agreed matters share. */
+import { departments } from '@/logic/choices'
+import { departmentsInUse } from '@/logic/conditions'
+import { getCurUser } from '@/logic/records'
+import type { Field } from '@/kit'
+
+/** The information states of a new customer, by code. */
+export const informationStates: Record<string, string> = {
+  1: '海量客户',
+  2: '意向客户',
+  3: '跟进中',
+  4: '暂不跟进',
+  5: '即将成交',
+  6: '已签约',
+}
+export const informationState: Field = {
+  name: 'XXZT',
+  label: '信息状态',
+  kind: 'select',
+  star: true,
+  options: Object.entries(informationStates),
+  value: '1',
+}
+
+/** A select whose captions are its values; it starts on the first. */
+export const oneOf = (...texts: string[]): Pick<Field, 'kind' | 'options' | 'value'> => ({
+  kind: 'select',
+  options: texts.map((text) => [text, text]),
+  value: texts[0],
+})
+
+export const anyDepartments = departments({ KJDWID: 'ZWTU026', CON: departmentsInUse.retail })
+/** The fields with which the conditions pages of service orders and agreed matters begin. */
+export const responsibleConditions: Field[] = [
+  { name: 'CXBMID', label: '销售部门', pick: anyDepartments },
+  { name: 'CXTXYXX', label: '区域经理' },
+]
+export const noResponsible = { CXTXYXX: '', CXBMID: '', CXBMMC: '' }
+
+/** Who looks after the customer, in a record whose columns begin with `table`. A new record starts with the user. */
+export function responsibleFields(table: string, managerLocked: Field['locked']): Field[] {
+  const { userid, username, bmid, bmmc, kjdwid } = getCurUser()
+  return [
+    {
+      name: 'BMID',
+      label: '销售部门',
+      star: true,
+      pick: departments({ sMulti: 'N', KJDWID: kjdwid, CON: departmentsInUse.retail }),
+      value: { ID: bmid, MSG: bmmc },
+      from: [`${table}_BMID`, 'BM_MC'],
+    },
+    {
+      name: 'TXYID',
+      label: '区域经理',
+      star: true,
+      pick: ['html/pub/selUSERS'],
+      locked: managerLocked,
+      value: { ID: userid, MSG: username },
+      from: [`${table}_TXYID`, 'TXYMC'],
+    },
+  ]
+}
