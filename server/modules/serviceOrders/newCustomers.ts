@@ -15,7 +15,7 @@ export function defineNewCustomers(app: Application) {
       table: 'XKHXX',
       key: 'XKHXX_KHID',
       id: 'KHID',
-      prefix: 'XK',
+      prefix: 'XKH',
       menu: ['html/CC/CC_XKHXX/', 'html/CC/CC_XKHFWD/'],
       company: 'XKHXX_KJDWID',
       filters: {

@@ -130,7 +130,7 @@ test.each([
 test('a new customer brings its contact into the order, and a failed look-up leaves no customer', async () => {
   logIn()
   const editor = await visit(kinds.XKH.editor)
-  await pick(editor, 'KHID', { ID: 'XK260001', MSG: 'XK260001' })
+  await pick(editor, 'KHID', { ID: 'XKH260001', MSG: 'XKH260001' })
   expect(['KHID', 'DJR'].map((field) => editor.value(field))).toEqual(['上海璞舍装饰设计有限公司', '沈立群'])
   await pick(editor, 'KHID', { ID: 'XK0', MSG: 'XK0' })
   await editor.tap('保存')

@@ -13,11 +13,11 @@ async function waitingRequest() {
 }
 
 export default {
-  'html/CC/CC_XKHXX/xkhxxview': { extras: { KHID: 'XK260001' } },
+  'html/CC/CC_XKHXX/xkhxxview': { extras: { KHID: 'XKH260001' } },
   'html/CC/CC_XKHXX/xkhxxedit': {
-    extras: async () => ({ TYPE: 'EDIT', XKHXX: await askReply('CC_XKHXX_VIEW', con({ KHID: 'XK260001' })) }),
+    extras: async () => ({ TYPE: 'EDIT', XKHXX: await askReply('CC_XKHXX_VIEW', con({ KHID: 'XKH260001' })) }),
   },
-  'html/CC/CC_XKHXX/xkhxx_xxzt': { extras: { TYPE: 'EDIT', KHID: 'XK260001', XXZT: '6' } },
+  'html/CC/CC_XKHXX/xkhxx_xxzt': { extras: { TYPE: 'EDIT', KHID: 'XKH260001', XXZT: '6' } },
   'html/CC/CC_XKHFWD/xkhfwdview': { extras: newCustomerOrder },
   'html/CC/CC_XKHFWD/xkhfwdedit': edited(newCustomerOrder),
   'html/CC/CC_XKHFWD/xkhfwdlist_pj': { extras: { ...newCustomerOrder, PJGW: '总经理', PJTYPE: '服务单评价' } },

@@ -1,5 +1,5 @@
 /** A quotation while it is put together: sections with their lines, and the figures that follow from them. All values are texts. */
-import { difference, fixed, numberOf, plain, rowsOf, sum, textOf, type Row } from '../../values'
+import { difference, fixed, nestedRows, numberOf, plain, sum, textOf, type Row } from '../../values'
 
 export const systems = { airConditioning: '201803220001', floorHeating: '201803220002', radiators: '201803220003' }
 /** The sections that are no rooms and have rules of their own. */
@@ -124,16 +124,15 @@ export const newQuotation = (system: string, rates: Row): Quotation => ({
   carried: 0,
 })
 
-const rowsIn = (nested: unknown) => (rowsOf(nested)[0]?.RESULT === 'Y' ? rowsOf(nested).slice(1) : [])
-export const headOf = (record: Row): Row | undefined => rowsIn(record.BJ)[0]
+export const headOf = (record: Row): Row | undefined => nestedRows(record.BJ)[0]
 
 /** A quotation as the server has stored it; `record` is element 1 of its view's reply. */
 export function storedQuotation(record: Row): Quotation {
   const head = headOf(record) ?? {}
-  const sections = rowsIn(record.BJZB).map((row) =>
+  const sections = nestedRows(record.BJZB).map((row) =>
     sectionOf(numberOf(row.BJZB_ZBXH), row.BJZB_BJPZID, row.BJPZMC, row.BJPZ_FJBZ, row.BJZB_MJ, row.BJZB_XQL),
   )
-  for (const row of rowsIn(record.BJMX)) {
+  for (const row of nestedRows(record.BJMX)) {
     const { BJMX_WLID: WLID, WL_MC: WLMC, WL_GG: WLGG, BJMX_XQSL: SL, BJMX_JG: JG, BJMX_TCWLID: TCWLID, BJMX_TC: TC } = row
     const section = sections.find(({ BJPZID }) => BJPZID === textOf(row.BJZB_BJPZID))
     section?.lines.push(lineOf({ ...row, WLID, WLMC, WLGG, SL, JG, TCWLID, TC }))

@@ -1,13 +1,7 @@
 /** The distribution order: lines whose price holds the fees of an installation, and the contacts on site. */
 import { amountOf, type Line } from '../../lines'
 import { fees } from '../../SO/SO_SO/SO'
-import { rowsOf, sum, textOf, type Row } from '../../values'
-
-/** The rows of a reply within the view's reply; a refused one has none. */
-export function rowsWithin(inner: unknown) {
-  const [status, ...rows] = rowsOf(inner)
-  return status?.RESULT === 'Y' ? rows : []
-}
+import { sum, textOf, type Row } from '../../values'
 
 /** Members and labels of the three contacts. */
 export const siteContacts = [1, 2, 3].flatMap((place) => [
