@@ -70,7 +70,7 @@ export function defineContracts(app: Application, projects: Documents) {
       title: '工装合同',
       prefix: 'GZ',
       only: ({ SO_LX }) => SO_LX === 'D',
-      menu: ['html/SO/SO_GZSO/', 'html/CC/CC_XMJDB/'],
+      menu: 'html/SO/SO_GZSO/',
       approval: { process: 'ZWT_DGSO', summary: ({ SO_XMMC }) => SO_XMMC },
       guard: mustBeOpen,
       filters: {

@@ -1,0 +1,188 @@
+import { expect, test } from 'vitest'
+import { askReply, con } from '@/logic/ask'
+import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+
+const saved = (operation: string) => sentTo(operation).at(-1)!
+async function run(view: Visit, entry: string) {
+  await view.tap('操作')
+  await view.tap(entry)
+}
+async function editorOf(view: string, extras: Record<string, string>) {
+  await run(await visit(view, extras), '编辑')
+  return top()
+}
+async function addMaterials(editor: Visit, SL: Record<string, string>) {
+  await editor.tapOn('[aria-label=添加明细]')
+  ;(await top()).window.answer({ ID: Object.keys(SL).join(','), SL })
+  await settle()
+}
+
+test.each([
+  [{ OQ00000354: 'Y' }, '请填写开户行！'],
+  [{ OQ00000354: 'NNNY' }, '请填写联系人！'],
+  [{ OQ00000354: 'NNNNY', OQ00000287: 'Y' }, '请填写电话！'],
+  [{ OQ00000526: 'NY', OQ00000619: 'Y' }, '请填写系统信息！'],
+  [{ OQ00000287: 'Y' }, '电话2不允许为空！'],
+])('the parameters %j demand more of a new customer', async (parameters, message) => {
+  Object.assign(logIn('LINF').parameters, parameters)
+  await (await visit('html/SO/SO_GZKH/gzkhlist')).tap('新增')
+  const editor = await top()
+  await editor.type('MC', '东岸置地')
+  await editor.tap('保存')
+  expect([toasts(), sentTo('SO_GZKH_SAVE')]).toEqual([[message], []])
+})
+
+test('a customer with projects is edited but not deleted', async () => {
+  logIn('LINF')
+  const editor = await editorOf('html/SO/SO_GZKH/gzkhview', { KHID: 'KH20201', KJDWID: '01' })
+  await editor.type('TEL2', '021-58880000')
+  await editor.tap('保存')
+  const view = await top()
+  expect(view.text).toContain('电话2021-58880000')
+  await run(view, '删除')
+  await choose('删除')
+  expect(toasts()).toEqual(['该客户已有工装项目，不允许删除！'])
+})
+
+test('a project keeps a category that is gone, and its customer when another one can’t be read', async () => {
+  logIn('LINF')
+  answer('SO_GZXM_SELKHFL', answered({ GCXMLB_LBID: '01', GCXMLB_LBMC: '住宅精装' }))
+  const editor = await editorOf('html/SO/SO_GZXM/gzxmview', { XMID: 'XM260010' })
+  await pick(editor, 'KHID', { ID: 'KH20007', MSG: '星湖湾开发有限公司' })
+  expect([toasts(), editor.value('KHID'), editor.value('KHMC')]).toEqual([['没有此客户的权限！'], 'KH20006', '申江置业有限公司'])
+  await pick(editor, 'KHID', { ID: 'KH20201' })
+  await editor.tap('保存')
+  expect(saved('SO_GZXM_SAVE').BDO).toMatchObject({ XMID: 'XM260010', XMLB: '03', KHID: 'KH20201', JFFZR: '顾晓岚', XMFZR: 'GAOX' })
+  expect((await top()).text).toContain('顾晓岚')
+})
+
+test('a contract takes its head from the project and its lines from a package; its plan adds up to its total', async () => {
+  const server = logIn('LINF')
+  const editor = await visit('html/SO/SO_GZSO/gzsoedit')
+  await editor.tap('订单明细')
+  await editor.tapOn('[aria-label=添加明细]')
+  expect(toasts()).toEqual(['客户编码不允许为空！'])
+  await pick(editor, 'XMID', { sXMID: 'XM260001' })
+  await pick(editor, 'XTXX', { ID: '2001', MSG: '家用中央空调' })
+  await addMaterials(editor, { TC03: '2' })
+  await editor.tapOn('.card')
+  const line = await top()
+  await line.type('XSSL', '3')
+  await line.type('XSJE', '100')
+  await line.tap('确定')
+  await editor.tap('保存')
+
+  const { BDO, SOMX } = saved('SO_GCSO_SAVE')
+  expect(BDO).toMatchObject({ SOID: '', XMID: 'XM260001', KHID: 'KH20006', BMID: '1002', TXY: '林峰', YWLX: 'GC01' })
+  const [first, second] = JSON.parse(SOMX)
+  expect(first).toEqual({ WLID: 'WJ.ST02', XQSL: '3', JG: '33.3333', SOXH: '2', TC: 'Y', TCWLID: 'TC03', ZPBZ: 'N', MDZT: 'N' })
+  expect(second.XQSL).toBe('8.000')
+  const [, stored] = (await askReply('SO_GZSO_VIEW', { SOID: server.table('SO')[0].SO_SOID }))!
+  const planned = stored.SOSKTJ.reduce((sum: number, term: { SOSKTJ_YSJE: string }) => sum + Number(term.SOSKTJ_YSJE), 0)
+  expect([planned.toFixed(2), stored.SO_HTLX]).toEqual([stored.SO_ZJE, '2'])
+})
+
+test.each([
+  ['Y', 'W'],
+  ['N', ''],
+])('with the scopes switched to %s, a query of contracts sends the scope "%s"', async (OQ00000018, scope) => {
+  Object.assign(logIn('MANAGER').parameters, { OQ00000018 })
+  const list = childOf(await visit('html/SO/SO_GZSO/gzsolist'))
+  await list.tap('查询')
+  await list.tapOn('button.main')
+  expect(sentTo('SO_GZSO_RUN').map(({ SWLX }) => SWLX)).toEqual(['W', scope])
+})
+
+test('a work log is saved with its position; opened by its task alone, it is deleted by its key', async () => {
+  const server = logIn('LINF')
+  server.parameters.OQ00000511 = 'N'
+  const editor = await visit('html/SO/SO_GZRZ/gzrzedit')
+  expect(editor.find('[data-field=QSRQ] button')).toHaveProperty('disabled', true)
+  await editor.tapOn('[data-field=XMID] button')
+  const picker = await top()
+  expect(picker.text).not.toContain('申江中心售楼处')
+  picker.window.answer({ sXMID: 'XM260001', sXMMC: '申江府一期精装地暖工程' })
+  await settle()
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['请选择部门'])
+  await pick(editor, 'BMID', { ID: '1002', MSG: '工程销售部' })
+  await pick(editor, 'DWDZ', { MAPDZ: '龙腾大道2600号', MAPJD: 121.46, MAPWD: 31.17 })
+  for (const [field, text] of Object.entries({ GS: '4', ZY: '巡场', GZNR: '检查保温' })) await editor.type(field, text)
+  await editor.tap('保存')
+  expect(saved('SO_GZRZ_SAVE').BDO).toMatchObject({ RZRYMC: '林峰', SFWQ: 'N', DWDZ: '龙腾大道2600号', JD: '121.46', WD: '31.17' })
+
+  const [{ GZRZ_RZBH: RZBH, GZRZ_WFINST: WFINST }] = server.table('GZRZ')
+  const view = await visit('html/SO/SO_GZRZ/gzrzview', { WFID: 'XM_GZRZ', WFINST })
+  expect(view.text).toContain('检查保温')
+  await view.tap('删除')
+  await choose('删除')
+  expect([saved('SO_GZRZ_DEL'), toasts()]).toEqual([{ WFINST, BDO: { RZBH } }, ['删除成功!']])
+})
+
+test('progress: a step belongs to its stage, a contract counts once it is read, and line numbers are not given twice', async () => {
+  logIn('LINF')
+  const editor = await editorOf('html/CC/CC_XMJDB/xmjdbview', { ID: 'JD260007' })
+  await pick(editor, 'GCJD', { ID: '2', MSG: '隐蔽工程' })
+  expect(editor.value('AZJD')).toBe('隐蔽验收')
+  await pick(editor, 'GCJD', { ID: '3', MSG: '设备安装' })
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['进度细分不允许为空！'])
+  await pick(editor, 'AZJD', { ID: '3-1', MSG: '主机就位' })
+  await pick(editor, 'SOID', { ID: 'GZ269999' })
+  expect(editor.value('SOID')).toBe('GZ260003')
+
+  await editor.tap('明细详情')
+  await editor.tapOn('.line-block:last-child .remove')
+  await addMaterials(editor, { 'WK.BET02': '5' })
+  await editor.tap('保存')
+  const lines = JSON.parse(saved('CC_XMJDB_SAVE').GCJDBMX)
+  expect(lines.slice(2)).toEqual([{ XH: '4', WLID: 'WK.BET02', FL: '5', SJFHSL: '5' }])
+  expect((await top()).text).toContain('主机就位')
+})
+
+test.each([
+  ['0020', ['下步处理人不允许为空！']],
+  ['ZZZZ,0030', []],
+])('before the steps %s, progress without a next handler says %j', async (NOPID, said) => {
+  logIn('LINF')
+  const [status, row] = (await askReply('CC_XMJDB_VIEW', con({ ID: 'JD260007' })))!
+  const editor = await visit('html/CC/CC_XMJDB/xmjdbedit', { TYPE: 'EDIT', GCJDB: [status, { ...row, NOPID, GCJDB_XBCLRID: '' }] })
+  await editor.tap('保存')
+  expect(toasts()).toEqual(said)
+})
+
+test('an assessment starts with its standard, caps scores, and keeps them when another standard can’t be read', async () => {
+  const server = logIn('LINF')
+  const editor = await visit('html/CC/CC_XMKH/xmkhedit')
+  ;(await top()).window.answer({ ID: '2', MSG: '竣工交付考核' })
+  await settle()
+  const score = editor.find('tbody tr:nth-child(2) input') as HTMLInputElement
+  score.value = '45'
+  for (const event of ['input', 'change']) score.dispatchEvent(new Event(event))
+  await settle()
+  expect([toasts(), score.value]).toEqual([['不允许大于标准分值！'], '40'])
+
+  answer('CC_XMKHBZMX_VIEW', refused('标准已停用'))
+  await pick(editor, 'BZID', { ID: '1', MSG: '施工过程考核' })
+  await pick(editor, 'KHID', { KHID: 'KH20006', KHMC: '申江置业有限公司' })
+  const picker = await pick(editor, 'XMID', { sXMID: 'XM260001' })
+  expect(picker.extras.WHERE).toBe("GCXM_KJDWID = '01' AND GCXM_KHID = 'KH20006'")
+  await editor.tap('保存')
+  expect(saved('CC_XMKH_SAVE').BDO).toMatchObject({ BZID: '2', XMID: 'XM260001' })
+  expect((await visit('html/CC/CC_XMKH/xmkhview', { ID: server.table('XMKH')[0].XMKH_ID })).text).toContain('实际分值40')
+})
+
+test.each(['MANAGER', 'BOSS', 'LINF', 'QIANW'])('%s finds work waiting in every list', async (user) => {
+  logIn(user)
+  for (const list of ['SO_GZKH', 'SO_GZXM', 'SO_GZSO', 'SO_XMYSDJ', 'SO_GZRZ', 'CC_XMJDB', 'CC_XMKH'])
+    expect(await askReply(`${list}_RUN`, con({ SWLX: 'W', PAGEINDEX: '1' })), list).toBeDefined()
+})
+
+test('the shop’s salespeople read no project, contract or payment', async () => {
+  logIn('SALES')
+  const asked = { SO_GZXM_VIEW: { XMID: 'XM260001' }, SO_GZSO_VIEW: { SOID: 'GZ260001' }, SO_BZJZF_VIEW: { XMID: 'XMFK260001' } }
+  for (const [operation, members] of Object.entries(asked)) {
+    await askReply(operation, members)
+    expect(toasts()[0]).toMatch(/^没有此.*的权限！$/)
+  }
+})
