@@ -190,7 +190,7 @@ export function seedProjects(app: Application, registrations: Documents, contrac
     }
     const project = registrations.create(values, writer, { daysAgo: age, step: plan.step })
     if (index < 2) {
-      const brand = { PPDL_PPID: 'HN', PPDL_SHBZ: 'Y', PPDL_CJRID: writer.USRID }
+      const brand = { PPDL_PPID: 'ST', PPDL_SHBZ: 'Y', PPDL_CJRID: writer.USRID }
       app.addRows('PPDL', [{ ...brand, PPDL_KHID: plan.customer, PPDL_GCXMID: project.GCXM_XMID }])
     }
     if (!plan.contract) return []
