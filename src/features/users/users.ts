@@ -2,7 +2,7 @@
 import type { Fact, Field } from '@/kit'
 
 export const userQuery: Field[] = [
-  { name: 'USERXX', label: '人员信息' },
+  { name: 'USERXX', label: '人员信息', untrimmed: true },
   {
     name: 'USERTYZT',
     label: '用户状态',

@@ -27,7 +27,9 @@ export function useAddresses(first: Row[], ZWTX152: string) {
     add: () => open(JSON.stringify([{ XH: String(++highest), ZY: 'N' }])),
     edit: (address: Row) => open(handedAddress(address)),
     async makeMain({ XH }: Row) {
-      if (await confirm('确认设置为主要地址？', { title: 'Hello TAVO', ok: '确认' })) SetZYDZ(rows, { XH, ZYDZ: 'Y' })
+      if (!(await confirm('确认设置为主要地址？', { title: 'Hello TAVO', ok: '确认' }))) return
+      SetZYDZ(rows, { XH, ZYDZ: 'Y' })
+      noteChange(page.window)
     },
   }
 }

@@ -1,6 +1,6 @@
 /** The tables of the customer editor's form. */
 import { ask } from '@/logic/ask'
-import { company, departments } from '@/logic/choices'
+import { company, companyDepartment } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
 import { codesInUse, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
@@ -30,8 +30,6 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
     fromCustomer
       ? ['html/pub/selkh', { KJDWID, CSlist: 'ZWTU026', WHERE: edition.referrers }]
       : ['html/pub/selTDR', { KJDWID, KJDWMC: shown('KJDWID') }]
-  const companyDepartments = ({ passes, values: { KJDWID } }: Form) =>
-    passes([['KJDWID', '公司不允许为空!']]) ? departments({ sMulti: 'N', KJDWID, CON: departmentsInUse.retail }) : undefined
 
   return [
     {
@@ -43,7 +41,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
       locked: editing,
       picked: (_, form) => form.clear('BMID', 'TDR'),
     },
-    { name: 'BMID', label: '销售部门', star: true, from: ['U_KH_BMID', 'BM_MC'], pick: companyDepartments },
+    { name: 'BMID', label: '销售部门', star: true, from: ['U_KH_BMID', 'BM_MC'], pick: companyDepartment(departmentsInUse.retail) },
     { name: 'MC', label: '客户名称', star: true, from: 'KH_MC' },
     {
       name: 'FL',
