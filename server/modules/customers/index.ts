@@ -16,6 +16,7 @@ export * from './customer'
 export * from './firm'
 export * from './lists'
 export { assign, writeFollowUp } from './actions'
+export { markSigned } from './rows'
 
 /** What the editor reads from the reply that it is handed. */
 export const editorParameters = 'ZWTX152 OQ00000106 OQ00000115 OQ00000296 OQ00000455 OQ00000482 OQ00000505 OQ00000519 OQ00000541'

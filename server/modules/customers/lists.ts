@@ -54,8 +54,8 @@ export function customerLists(app: Application, id: unknown, as = (rows: Row[]):
       .filter(({ SO_ZT }) => SO_ZT !== 'V')
       .map((order) => shownOrder(app, order))
       .map(({ SO_SOID, DDRQ, U_GCXTFL_NAME, SO_ZJE, SO_YDKJE }) => ({ SO_SOID, DDRQ, U_GCXTFL_NAME, SO_ZJE, SO_YDKJE })),
-    KHSK: receiptsOf(app, id),
-    KHFH: deliveriesOf(app, id),
+    KHSK: receiptsOf(app, id).sort((a, b) => b.JZRQ.localeCompare(a.JZRQ)),
+    KHFH: deliveriesOf(app, id).sort((a, b) => b.RQ.localeCompare(a.RQ)),
     KHGC: rowsOf(app, 'U_GCRWD', 'U_GCRWD_KHID', id).map((task) => ({
       U_RWLX_NAME: app.name('U_RWLX', 'U_RWLX_ID', task.U_GCRWD_RWLX, 'U_RWLX_NAME') || '待安排',
       FWRQ: dayOf(task.U_GCRWD_FWRQ),

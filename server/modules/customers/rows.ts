@@ -17,7 +17,15 @@ XQ06|湖畔天城|320502|星湖街218号|N|N|120.7285|31.2762
 XQ07|西溪诚园|330101|文二西路780号|N|N|120.0712|30.2807
 XQ08|东方曼哈顿|3101|虹桥路188弄|N|N|121.4329|31.1951
 XQ09|联星村自建房|3103||Y|N|121.5107|31.0663
-XQ10|老西门旧里(已征收)|3102|新闸路610弄|N|Y|121.4617|31.2374`
+XQ10|老西门旧里(已征收)|3102|新闸路610弄|N|Y|121.4617|31.2374
+XQ11|大宁金茂府|3102|彭江路333弄|N|N|121.4441|31.2789
+XQ12|联洋年华|3104|芳甸路333弄|N|N|121.5612|31.2273
+XQ13|古北壹号|3105|红宝石路188弄|N|N|121.4041|31.1932
+XQ14|桃花坞雅苑|320501|桃花坞大街168号|N|N|120.6148|31.3219
+XQ15|玲珑湾花园|320502|玲珑街88号|N|N|120.6931|31.3302
+XQ16|狮山御园|320503|竹园路189号|N|N|120.5529|31.2846
+XQ17|文鼎苑|330101|紫荆花路386号|N|N|120.0931|30.2962
+XQ18|春江郦城|330102|江汉路1888号|N|N|120.2137|30.2081`
 
 /** Customers of the other kinds: dealers "F" and builders "D". */
 const firms = `
@@ -59,6 +67,22 @@ const leads = 12
 function stateOf(index: number) {
   if (index < 4) return turn(['意向', '有效', '有效'], index)
   return index < 50 ? '有效' : turn(['意向', '失败', '有效', '无效', '初始'], index)
+}
+
+/** For the modules whose demo rows hold a signed order: the customer came before that day, and the follow-ups lead up to it. */
+export function markSigned(app: Application, id: string, date: string) {
+  const customer = app.find('KH', 'KH_KHID', id)!
+  const earlier = app.table('KHGZ').filter(({ KHGZ_KHID }) => KHGZ_KHID === id)
+  const signed = Math.round((Date.parse(date) - Date.parse(day())) / 86_400_000)
+  const dated = (before: number) => ({ GZRQ: day(signed - before), KHGZ_WHSJ: `${day(signed - before)} 16:20:00` })
+  for (const [place, row] of earlier.entries()) {
+    const before = (earlier.length - place) * 3
+    Object.assign(row, dated(before), { XCGZRQ: day(signed - before + 3) })
+  }
+  const last = { KHGZ_XH: String(earlier.length + 1), KHGZ_GZZT: '06', KHGZ_BZ: '合同已签，等水电进场后安排施工。', XCGZRQ: '' }
+  app.addRows('KHGZ', [{ ...earlier[0], ...last, ...dated(0) }])
+  const came = `${earlier[0].GZRQ} 10:15:00`
+  Object.assign(customer, { U_KH_GDZT: '成功', KH_YJQYRQ: date }, came < customer.U_KH_CJSJ && { U_KH_CJSJ: came })
 }
 
 export function seed(app: Application) {

@@ -4,6 +4,7 @@ import type { Documents } from '../../declare'
 import { turn } from '../../rows'
 import { money, sum } from '../../values'
 import { end } from '../../workflow'
+import { markSigned } from '../customers'
 import { intentionColumns, lineColumns, warranty } from './order'
 
 export function seedParameters(app: Application) {
@@ -82,7 +83,7 @@ export function seedOrders(app: Application, orders: Documents) {
       SO_BZ: index % 5 ? '' : '客户周末在家，安装前一天电话联系。',
     }
     orders.create(head, seller, { lines: { SOMX: lines }, daysAgo: index * 3, step })
-    if (state === 'F') app.find('KH', 'KH_KHID', intention.U_KHYXDJ_KHID)!.U_KH_GDZT = '成功'
+    if (state === 'F') markSigned(app, intention.U_KHYXDJ_KHID, head.DDRQ)
   }
   // They were written from today backwards, and lists show the newest first.
   app.table('SO').reverse()

@@ -4,6 +4,7 @@ import { documentsOf, type Documents } from '../../declare'
 import { turn } from '../../rows'
 import { columns, money, sum } from '../../values'
 import { end } from '../../workflow'
+import { markSigned } from '../customers'
 import { fullLine, intentionColumns, linesOf, shown } from '../orders'
 
 /** Each contract rests on an order of its customer; one who has none gets an order like the oldest signed one. */
@@ -24,6 +25,7 @@ export function seedContractOrders(app: Application) {
       const creation = { lines: { SOMX: orders.linesOf(model) }, daysAgo: 130, step: end }
       orders.create({ ...model, ...own, SO_SOID: '', SO_HTBH, SO_LXR: intention.KH_MC }, seller, creation)
       app.table('SO').push(app.table('SO').shift()!)
+      markSigned(app, VFHT_KHID, model.DDRQ)
     }
   }
 }

@@ -28,6 +28,12 @@ const regions = `
 10030301|南昌市|Y|100303
 10030302|九江市|Y|100303`
 
+const communities = `
+XQ31|天鹅湖畔|10030101|祁门路1777号|N|N
+XQ32|伟星金悦府|10030102|弋江北路66号|N|N
+XQ33|联泰香域滨江|10030301|赣江中大道1218号|N|N
+XQ34|中海国际社区|10030302|长虹西大道99号|N|N`
+
 const endCustomers = `
 方志远|合肥市政务区天鹅湖畔12栋1802室|10030101
 程雅琴|芜湖市镜湖区伟星金悦府6栋901室|10030102
@@ -36,6 +42,7 @@ const endCustomers = `
 
 export function seedDealers(app: Application) {
   app.addRows('KHDQ', rowsFrom('KHDQ_DQID KHDQ_DQMC KHDQ_MJBZ KHDQ_FDQID', regions))
+  app.addRows('U_XQWH', rowsFrom('U_XQWH_ID U_XQWH_MC U_XQWH_KHDQ U_XQWH_DZ U_XQWH_ZJFBZ U_XQWH_TYBZ', communities))
   app.addRows('U_YWLXWH', rowsFrom('U_YWLXWH_ID U_YWLXWH_MC U_YWLXWH_FXFZ', `${dealerOrder}|经销商订单|分销\nFX02|品牌专卖店|分销`))
   app.addRows('KHFL', [{ KHFL_FLID: 'FX02', KHFL_FLMC: '品牌专卖店', KHFL_TYBZ: 'N', KHFL_KHLX: 'F' }])
 

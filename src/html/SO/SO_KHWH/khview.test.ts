@@ -48,16 +48,16 @@ test('further conditions start with the usual states, count from the next load, 
 
 test('actions write to the customer on the screen, also after a failed step and in another company', async () => {
   logIn()
-  const page = await view('KH10003', { KHZT: '有效,意向', KHXX: 'KH1000' })
+  const page = await view('KH10005', { KHZT: '有效,意向', KHXX: 'KH1000' })
   answer('SO_KHWH_VIEW', refused('暂时无法读取'))
   await page.tapOn(next)
   const status = await act(page, '客户状态')
-  expect([shownId(page), status.window.extras]).toEqual(['KH10003', { KHID: 'KH10003', KJDWID: '01' }])
+  expect([shownId(page), status.window.extras]).toEqual(['KH10005', { KHID: 'KH10005', KJDWID: '01' }])
   status.window.close()
 
   answer('SO_KHWH_VIEW', () => undefined)
   await page.tapOn(next)
-  expect([shownId(page), (await act(page, '客户状态')).window.extras]).toEqual(['KH10004', { KHID: 'KH10004', KJDWID: '02' }])
+  expect([shownId(page), (await act(page, '客户状态')).window.extras]).toEqual(['KH10006', { KHID: 'KH10006', KJDWID: '02' }])
 })
 
 test('amounts are exact and grouped, and a masked phone is dialled in full', async () => {
@@ -208,7 +208,7 @@ test("a dealer's registration wants a typed address and contact; a project's tak
     await dealer.type(field, '1')
   }
   const project = await visit('html/SO/SO_PUB/PPDL', { YWLX: 'GZ', KHID: 'KH20006', DZXX: '肇嘉浜路789号', GCXMID: 'XM1', LXRXM: '王工' })
-  await pick(project, 'PPID', { ID: 'HN', MSG: '恒暖' })
+  await pick(project, 'PPID', { ID: 'ST', MSG: '森拓' })
   await project.tap('保存')
   expect(sentTo('DLG_PPDL_SAVE')).toMatchObject([{ BDO: { DZ: '肇嘉浜路789号', GCXMID: 'XM1', LXRXM: '王工', QY: '' } }])
 })
