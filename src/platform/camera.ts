@@ -56,8 +56,8 @@ let taken = 0
 const keep = (file: File) => writeFile(`_doc/gallery/${++taken}/${file.name}`, file)
 
 /** Up to `limit` pictures from the gallery; `tooMany` hears when more were chosen, and the first ones count. */
-export async function pickPictures(limit: number, tooMany?: () => void) {
-  const chosen = await pictureSource.choose({ multiple: limit > 1 })
+export async function pickPictures(limit: number, tooMany?: () => void, videos = false) {
+  const chosen = await pictureSource.choose({ multiple: limit > 1, ...(videos && { accept: 'image/*,video/*' }) })
   if (chosen.length > limit) tooMany?.()
   return chosen.slice(0, limit).map(keep)
 }

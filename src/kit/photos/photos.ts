@@ -33,6 +33,7 @@ export const storedAddress = (path: unknown) =>
 
 /** Whether a stored file is shown as a picture; others open outside. */
 export const isPicture = (name: unknown) => /\.(jpe?g|png|bmp)$/i.test(textOf(name))
+export const isVideo = (name: string) => /\.(flv|mp4|wmv|avi|mpeg|asf|mov)$/i.test(name)
 
 /** Photos named by their small copies, which lie in a folder "thumb"; the pictures lie in "img" in its place. */
 export const linkedPhotos = (rows: Row[]) =>

@@ -11,7 +11,7 @@ import { tavopub } from '@/logic/tavopub'
 import { numberOf, today, type Row } from '@/logic/values'
 import { askForPictures, pictureSources } from './askForPictures'
 import { usePage } from '../page/page'
-import { linkedPhotos, photo, type Photo } from './photos'
+import { isVideo, linkedPhotos, photo, type Photo } from './photos'
 
 const defaults = {
   /** The most photos that the strip holds. */
@@ -30,6 +30,8 @@ const defaults = {
   removal: 'hold' as 'hold' | 'always' | 'page',
   /** New pictures keep their size and more of their quality, as drawings need. */
   fine: false,
+  /** Files stay as they are: videos can be chosen too, and a save neither compresses new ones nor fetches stored ones. */
+  originals: false,
   /** New photos show their date. */
   dated: false,
   /** Tells stored photos that can't be removed. */
@@ -66,6 +68,8 @@ function init(settings: Partial<typeof defaults> = {}) {
     ...defaults,
     ...settings,
     photos: [] as Photo[],
+    /** New videos stand below the photos, and follow them in a save. */
+    videos: [] as Photo[],
     /** Photos can be removed while the user puts them in order. */
     sorting: false,
     /** Numbers of the stored photos that were removed, in the order of removal. */
@@ -73,6 +77,7 @@ function init(settings: Partial<typeof defaults> = {}) {
   })
   let highest = 0
   let fetching: Promise<void> | undefined
+  const all = () => [...strip.photos, ...strip.videos]
 
   /** Brings the picture of a stored photo to the phone, so that a save can hand it over. */
   async function fetchPicture(shown: Photo) {
@@ -102,7 +107,7 @@ function init(settings: Partial<typeof defaults> = {}) {
       }
     }
     strip.photos.push(...stored)
-    if (strip.beditmodel && strip.sources.length) fetching = fetchAhead(stored)
+    if (strip.beditmodel && strip.sources.length && !strip.originals) fetching = fetchAhead(stored)
   }
 
   /** The pictures of one choice appear together, or not at all. */
@@ -110,11 +115,13 @@ function init(settings: Partial<typeof defaults> = {}) {
     const done = wait('正在处理...')
     try {
       const batch = await oneByOne('正在处理...', paths, async (full) => {
-        const thumb = await compressPicture(full, `${full}.thumb.jpg`, tileSize, 50)
+        const thumb = strip.originals && isVideo(full) ? '' : await compressPicture(full, `${full}.thumb.jpg`, tileSize, 50)
         return photo({ full, thumb, stored: false, date: strip.dated ? today() : '' })
       })
-      for (const shown of batch) shown.XH = String(++highest)
-      strip.photos.push(...batch)
+      for (const shown of batch) {
+        shown.XH = String(++highest)
+        strip[shown.thumb ? 'photos' : 'videos'].push(shown)
+      }
     } catch (error) {
       paths.forEach(deleteFile)
       toast(`缩略图生成失败，请重新选择图片！${(error as Error).message}`)
@@ -123,17 +130,18 @@ function init(settings: Partial<typeof defaults> = {}) {
     }
   }
   async function addPictures() {
-    const room = Math.min(strip.imagemax - strip.photos.length, strip.perPick)
+    const room = Math.min(strip.imagemax - all().length, strip.perPick)
     const tooMany = () => void alert(strip.tooManyText(room))
-    const paths = await askForPictures(room, { sources: strip.sources, tooMany })
+    const paths = await askForPictures(room, { sources: strip.sources, tooMany, videos: strip.originals })
     if (paths.length) await addNew(paths)
   }
 
   /** The photo as a file of the upload. A stored picture goes as it is: compressing it at each save would wear it away. */
   async function fileOf(shown: Photo, position: number): Promise<UploadFile> {
-    if (shown.stored && !(await fetchPicture(shown))) throw new Error(`no picture at ${shown.full}`)
+    if (shown.stored && !strip.originals && !(await fetchPicture(shown))) throw new Error(`no picture at ${shown.full}`)
     const { full, stored, XH, more } = shown
     const name = `image_${position}`
+    if (strip.originals) return { name, path: full, XH, ...more }
     const size = strip.fine && !isIOS() ? ownSize : tavopub.getCompressImageSize
     const path = stored
       ? writeFile(`_doc/tsqaddzip/${name}.${/\.(\w+)$/.exec(full)?.[1] ?? 'jpg'}`, readFile(full)!)
@@ -149,7 +157,7 @@ function init(settings: Partial<typeof defaults> = {}) {
     const done = wait(strip.savingText)
     try {
       if (!network.online()) return void toast(strip.offlineText)
-      const photos = [...strip.photos]
+      const photos = all()
       let files: UploadFile[]
       try {
         await fetching
@@ -166,8 +174,8 @@ function init(settings: Partial<typeof defaults> = {}) {
 
   const forget = ({ full, thumb }: Photo) => [full, thumb].forEach(deleteFile)
   function clear() {
-    strip.photos.forEach(forget)
-    Object.assign(strip, { photos: [], removed: [] })
+    all().forEach(forget)
+    Object.assign(strip, { photos: [], videos: [], removed: [] })
   }
   const canSort = () => strip.beditmodel && strip.removal === 'hold' && strip.photos.length > 0
 
@@ -178,10 +186,11 @@ function init(settings: Partial<typeof defaults> = {}) {
     add,
     addViewImages: (rows: Row[]) => add(linkedPhotos(rows)),
     clear,
-    hasRoom: () => strip.beditmodel && strip.sources.length > 0 && strip.photos.length < strip.imagemax,
+    hasRoom: () => strip.beditmodel && strip.sources.length > 0 && all().length < strip.imagemax,
     canRemove: (shown: Photo) => !shown.stored || !strip.locked(shown),
     remove(shown: Photo) {
       strip.photos = strip.photos.filter((other) => other !== shown)
+      strip.videos = strip.videos.filter((other) => other !== shown)
       if (shown.stored) strip.removed.push(shown.XH)
       forget(shown)
     },
