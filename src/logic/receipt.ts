@@ -4,9 +4,11 @@ import { textOf } from './values'
 
 /** A text, or a label of five Chinese characters with a value that is wrapped behind it. */
 export type ReceiptLine = string | [label: string, value: unknown]
+/** A line with a QR code; it stays empty without a text. */
+export type CodeLine = { code: string }
 export interface Receipt {
   title: string
-  lines: ReceiptLine[]
+  lines: (ReceiptLine | CodeLine)[]
   /** Over Bluetooth, one more empty line stands below the title. */
   spaced?: boolean
 }
@@ -20,8 +22,9 @@ const widthOf = (signs: string[]) => signs.reduce((width, sign) => width + (sign
 const printable = (value: unknown) => textOf(value).replace(/\p{Cc}/gu, '')
 
 /** The lines on paper, each as the texts that it is sent in. */
-function wrapped(line: ReceiptLine): string[][] {
+function wrapped(line: ReceiptLine | CodeLine): (string[] | CodeLine)[] {
   if (typeof line === 'string') return [[printable(line)]]
+  if ('code' in line) return [line.code ? line : []]
   const rest = [...printable(line[1])]
   const pieces: string[] = []
   while (widthOf(rest) > 2 * piece) pieces.push(rest.splice(0, piece).join(''))
@@ -41,7 +44,11 @@ export function writeReceipt(printer: Awaited<ReturnType<typeof ConnectPrinter>>
   printer.setAlignPosition(0)
   printer.setBold(0)
   for (const [index, texts] of lines.flatMap(wrapped).entries()) {
-    if (index || spaced) printer.printTextNewLine(texts.join(''))
+    if ('code' in texts) {
+      printer.printEnter()
+      printer.selectQRCodeType(2)
+      printer.printQRCode(texts.code)
+    } else if (index || spaced) printer.printTextNewLine(texts.join(''))
     else printer.printText(texts.join(''))
   }
   feed(3)
@@ -53,9 +60,9 @@ const belowTitle = ['enter', 'enter', 'setalignposition_left', 'setunbold']
 /** The service takes a text that reads as a command for one; a blank keeps it a text. */
 const asText = (text: string) => (start.includes(text) || belowTitle.includes(text) ? `${text} ` : text.replace(/^(?=2dbarcode_)/, ' '))
 
-export function handReceipt({ title, lines }: Receipt) {
-  const body = lines.flatMap(wrapped).flatMap((texts) => [...texts.map(asText), 'enter'])
+export function handReceipt({ title, lines }: Receipt, failed: () => void) {
+  const body = lines.flatMap(wrapped).flatMap((texts) => [...('code' in texts ? [`2dbarcode_${texts.code}`] : texts.map(asText)), 'enter'])
   const members = [...start, asText(printable(title)), ...belowTitle, ...body, 'enter', 'enter']
   const text = JSON.stringify(Object.fromEntries(members.map((member, index) => [index + 1, member])))
-  return pluginprinter.PluginPrinterFunction(text, 'Plus', 'AsyncFunction', 'MultiArgument!', null, () => {})
+  return pluginprinter.PluginPrinterFunction(text, 'Plus', 'AsyncFunction', 'MultiArgument!', null, failed)
 }
