@@ -151,6 +151,7 @@ function commonView(app: Application, order: Row, { user }: Caller): Row {
     ...shown(app, order),
     ...parametersFor(app, user, `${viewParameters} ZWTX018 ZWTX099`),
     BZ: order.U_GCRWD_BZ,
+    SGTXBZ: app.find('GCTK', 'GCTK_RWDID', order.U_GCRWD_ID) ? 'Y' : 'N',
     KJDW_QC: company.KJDW_QC,
     KJDW_AZGSID: company.KJDW_AZGSID,
     KJDW_ZH: company.KJDW_ZH ?? '1001 2466 0900 4618 823',

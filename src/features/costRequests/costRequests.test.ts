@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { choose, logIn, pick, sentTo, toasts, top, visit } from '@/testing/client'
+import { run } from '@/testing/orders'
+
+const folder = 'html/DC/DC_GCFYSQ'
+const newRequest = () => visit(`${folder}/gcfysqedit`, { TYPE: 'ADD' })
+
+test.each([
+  ['HSFKJE=100 FKJE=90.1', '90.1', '9.9'],
+  ['HSFKJE=100 FKJE=90.1 SFJE=10', '90', '10'],
+  ['HSFKJE=100 SFJE=10 HSFKJE=120', '120', ''],
+  ['HSFKJE=100 SFJE=10 SFJE=', '', ''],
+  ['FKJE=90', '90', ''],
+])('typing %s gives the net "%s" and the tax "%s"', async (typed, net, tax) => {
+  logIn()
+  const editor = await newRequest()
+  for (const [name, text] of typed.split(' ').map((step) => step.split('='))) await editor.type(name, text)
+  expect([editor.value('FKJE'), editor.value('SFJE')]).toEqual([net, tax])
+})
+
+test('a request is checked in order, takes customer and bank from its choices, and shows its tax without noise', async () => {
+  const app = logIn()
+  const editor = await newRequest()
+  const steps: [string, () => Promise<unknown>][] = [
+    ['销售单号', () => pick(editor, 'SOID', { ID: 'XS260010' })],
+    ['付款类型', () => editor.type('SFLX', 'G02')],
+    ['结算对象', () => editor.type('JSDXLX', 'G').then(() => pick(editor, 'GYSID', { ID: 'G011', MSG: '远通物流' }))],
+    ['含税金额', () => editor.type('HSFKJE', '1100').then(() => editor.type('FKJE', '1090.1'))],
+    ['付款事由', () => editor.type('ZY', '吊装')],
+  ]
+  for (const [missing, fill] of steps) {
+    await editor.tap('保存')
+    expect(toasts()).toEqual([`${missing}不允许为空！`])
+    await fill()
+  }
+  await editor.tap('保存')
+  expect(sentTo('DC_GCFYSQ_SAVE')).toMatchObject([
+    { TYPE: 'ADD', BDO: { YWXH: '', KHID: 'KH10014', JKDW: '上海远通物流有限公司', GYSID: 'G011', FKYH: '浦发银行上海分行', JG: 'Y' } },
+  ])
+
+  const [{ SFXJ_WFINST: WFINST, SFXJ_YWXH: YWXH }] = app.table('SFXJ')
+  const view = await visit(`${folder}/gcfysqview`, { WFID: 'DC_GCFYSQ', WFINST })
+  expect(view.text).toMatch(/1,090\.1元\s*税额\s*9\.9元/)
+  await run(view, '删除')
+  await choose('删除')
+  expect(sentTo('DC_GCFYSQ_DEL')).toEqual([{ WFINST, BDO: { KJDWID: '01', FGH: '1', YWXH, MXXH: '1', SF: 'F' } }])
+})
+
+test('an edit keeps "竣工" whatever new requests start with; maintenance needs no order, and another party no id', async () => {
+  logIn().parameters.OQ00000393 = 'N'
+  expect(((await newRequest()).find('[data-field=JG] input') as HTMLInputElement).checked).toBe(false)
+  await run(await visit(`${folder}/gcfysqview`, { YWXH: 'GF260019' }), '编辑')
+  const editor = await top()
+  await editor.type('TYPE', 'W')
+  await editor.type('JSDXLX', 'Q')
+  await editor.type('JKDW', ' 老周 ')
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['客户不允许为空！'])
+  await pick(editor, 'KHID', { KHID: 'KH10002', KHMC: '李丽' })
+  await editor.tap('保存')
+  expect(sentTo('DC_GCFYSQ_SAVE')[0].BDO).toMatchObject({ YWXH: 'GF260019', SOID: '', JKDW: '老周', GYSID: '', JG: 'Y', SFLX: 'G04' })
+  expect((await top()).text).toContain('老周')
+})
+
+test("another company brings its own payment types in place of the former's", async () => {
+  logIn()
+  const editor = await newRequest()
+  await editor.type('SFLX', 'G05')
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
+  expect(editor.value('SFLX')).toBe('')
+  expect(editor.text).not.toContain('物业管理费')
+})
+
+test.each([
+  ['GCFYSQ', 'html/DC/DC_GCFYSQNEW/gcfysqnewview', /供应商.*1635\.00\s*税额\s*135\.00/],
+  ['GCFYSF', 'html/DC/DC_GCFYSF/gcfysfview', /吊装搬运费.*室外机吊装上楼/],
+])('%s opens from its task alone', async (table, path, line) => {
+  const [row] = logIn('MANAGER').table(table)
+  const view = await visit(path, { WFID: row[`${table}_OFID`], WFINST: row[`${table}_OFINST`] })
+  await view.tap('付款明细')
+  expect(view.text).toMatch(line)
+  expect(view.window.workflow.value?.workflow).toBe(row[`${table}_OFID`])
+})

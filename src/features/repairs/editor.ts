@@ -1,0 +1,85 @@
+/** What the editors of both editions share: the record, the fields, their checks, the strip and the upload. */
+import { toast } from '@/platform/dialogs'
+import { sendReply } from '@/logic/ask'
+import { company } from '@/logic/choices'
+import { getCurUser } from '@/logic/records'
+import type { UploadFile } from '@/logic/request'
+import { datePart, textOf, today, type Row } from '@/logic/values'
+import { photoMembers, tavoimg, usePage, type Check, type Field } from '@/kit'
+
+const most = 50
+
+export const checks: Check[] = [
+  ['KJDWID', '公司不允许为空！'],
+  ['RQ', '报修日期不允许为空！'],
+  ['KHMC', '客户名称不允许为空！'],
+  ['KHDZ', '客户地址不允许为空！'],
+  ['LXFS', '联系方式不允许为空！'],
+  ['WTMS', '问题描述不允许为空！'],
+  ['BXRID', '报修人不允许为空！'],
+]
+
+export function useRepairEditor(operation: string, settings: Parameters<typeof tavoimg.init>[0]) {
+  const page = usePage()
+  const editing = page.extra('TYPE') === 'EDIT'
+  const reply = page.extras[editing ? 'GCBX' : 'jSONDEF']
+  /** The edited request, or what a new one starts with. */
+  const row: Row = (reply?.[0]?.RESULT === 'Y' && reply[1]) || {}
+  const { userid, username } = getCurUser()
+
+  const strip = tavoimg.init({
+    imagemax: most,
+    dated: true,
+    ...(row.OQ00000319 !== 'Y' && { sources: ['拍照'] }),
+    locked: ({ date }) => row.OQ00000320 !== 'Y' && datePart(date) !== today(),
+    unreadable: (reason) => toast(`图片压缩失败！${reason}`),
+    tooManyText: () => `最多只能选择${most}张图片！`,
+    savingText: '正在上传中...',
+    offlineText: '连接网络失败，请稍后再试!',
+    ...settings,
+  })
+
+  const fields = {
+    key: { name: 'ID', label: '', hidden: true, from: 'GCBX_ID' },
+    company: {
+      name: 'KJDWID',
+      label: '公司',
+      star: true,
+      pick: company,
+      value: { ID: textOf(row.KJDWID), MSG: textOf(row.KJDWJC) },
+      from: ['GCBX_KJDWID', 'KJDW_JC'],
+    },
+    date: { name: 'RQ', label: '报修日期', star: true, kind: 'date', value: today(), from: 'GCBX_RQ' },
+    /** Only a help to fill the customer in; the code is not saved. */
+    code: {
+      name: 'KHID',
+      label: '客户编码',
+      pick: ['html/pub/selkh', { GN: 'GCBX' }],
+      picked({ KHID, KHMC, KHDZ, MOBILE }, form) {
+        for (const [name, value] of Object.entries({ KHID, KHMC, KHDZ, LXFS: MOBILE })) form.set(name, textOf(value))
+      },
+    },
+    name: { name: 'KHMC', label: '客户名称', star: true, from: 'GCBX_KHMC' },
+    address: { name: 'KHDZ', label: '客户地址', star: true, from: 'GCBX_KHDZ' },
+    contact: { name: 'LXFS', label: '联系方式', star: true, kind: 'phone', from: 'GCBX_LXFS' },
+    reporter: {
+      name: 'BXRID',
+      label: '报修人',
+      star: true,
+      pick: ['html/pub/selUSERS'],
+      value: { ID: userid, MSG: username },
+      from: ['GCBX_BXRID', 'BXRMC'],
+    },
+    problem: { name: 'WTMS', label: '问题描述', star: true, kind: 'area', from: 'GCBX_WTMS' },
+  } satisfies Record<string, Field>
+
+  /** `IMG` lists all that the request is to hold; `parts` are those of them that travel. */
+  const upload = (BDO: string, IMG: UploadFile[], parts = IMG) =>
+    sendReply(operation, { ...photoMembers, TYPE: editing ? 'EDIT' : 'ADD', BDO, IMG }, parts, {
+      box: false,
+      prefix: editing ? '修改失败:' : '新增失败:',
+      failed: (status) => `保存失败[${status}]`,
+    })
+
+  return { editing, row, fields, strip, upload }
+}
