@@ -35,8 +35,8 @@ export interface DocumentOptions {
     noInstance?: string | number
     /** Attachments are offered in the bar. */
     attachments?: boolean
-    /** Some documents are in no workflow: they have no instance. */
-    optional?: boolean
+    /** Some documents are in no workflow: they have no instance. With "bar" their rights are asked for all the same. */
+    optional?: boolean | 'bar'
     /** The column of its step. Where that isn't the step that the list has handed over as `sWPID`, the list hears of a change. */
     step?: string
     /** The bar stands also below a document that the server has refused to show. */
@@ -163,7 +163,7 @@ export function useDocument(options: DocumentOptions) {
       ),
     /** Whether the workflow grants the right; says so when not. */
     async may(right: 'CanEdit' | 'CanDelete', refusal = right === 'CanEdit' ? '没有编辑权限！' : '没有删除权限！') {
-      if (!governed()) return true
+      if (!governed() && workflow?.optional !== 'bar') return true
       const rights = await tavowf.GetWFMenuRight(workflow?.rightsId ?? workflowId(), instance())
       if (rights && rights[right] !== true) toast(refusal)
       return rights?.[right] === true
