@@ -9,7 +9,9 @@ import { collectedShare } from './heads'
 import { crewOf, dropParts, findLine, findOpenOrder, findOrder, followCrew, hasPhotos, mustBeOpen, partsOf, taskOrders } from './order'
 
 export function defineActions(app: Application) {
-  const saleOf = (id: unknown) => app.find('SO', 'SO_SOID', id) ?? refuse('该任务单没有对应的销售订单！')
+  /** The business number is that of a sales order, or of the contract that rests on one. */
+  const saleOf = (id: unknown) =>
+    (text(id) && (app.find('SO', 'SO_SOID', id) ?? app.find('SO', 'SO_HTBH', id))) || refuse('该任务单没有对应的销售订单！')
   const quotation = ({ SO_SOID }: Row) =>
     linesOf(app, SO_SOID)
       .map((line) => shownLine(app, line))

@@ -1,8 +1,8 @@
 /** What the lists of task orders can be asked, here and in the installers' modules. */
 import type { Application, Row } from '../../app'
 import { contains, equals, from, oneOf, until, type Filter } from '../../declare'
+import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
-import { inScope } from '../../workflow'
 import { crewOf, partsOf, progressOf } from './order'
 
 export function orderFilters(app: Application): Record<string, Filter> {
@@ -14,7 +14,7 @@ export function orderFilters(app: Application): Record<string, Filter> {
   const sharesOne = (wanted: string, ...lists: unknown[]) => lists.flatMap(idsOf).some((id) => idsOf(wanted).includes(id))
 
   return {
-    SWLX: (order, wanted, { user }) => inScope(app, order.U_GCRWD_WFINST, wanted, user),
+    SWLX: byScope(app, 'U_GCRWD_WFINST'),
     TYPE: equals('U_GCRWD_TYPE'),
     KJDWID: equals('U_GCRWD_KJDWID'),
     BJLLID: equals('U_GCRWD_BJLLID'),

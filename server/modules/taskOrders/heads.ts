@@ -70,10 +70,10 @@ export function contractColumns(app: Application, { BJLLID }: Row, user: Row): R
 
 const typedColumns = 'YWLX BJLLID XTMC AZKHXX BCXTXX RWLY RWLX FWRQ FWRQE FWSJ FWNR KHYQ JGXT BZ WLSN TDR TDRDH LXR DDRYID'
 const laterColumns = 'QDRID DQFWR DQJLR BZ2 BZ3 BZ4 BZ5 SFJE'
+/** No column that the pages test is missing from an order. */
+const emptyColumns = Object.fromEntries(`${typedColumns} ${laterColumns}`.split(' ').map((name) => [`U_GCRWD_${name}`, '']))
 
-/** What a new order starts with; no column that the pages test is missing. */
 const newColumns = (head: Row, user: Row): Row => ({
-  ...Object.fromEntries(`${typedColumns} ${laterColumns}`.split(' ').map((name) => [`U_GCRWD_${name}`, ''])),
   U_GCRWD_KJDWID: text(head.KJDWID) || refuse('公司不允许为空！'),
   U_GCRWD_TYPE: 'X',
   U_GCRWD_NEW: 'N',
@@ -93,12 +93,12 @@ const newColumns = (head: Row, user: Row): Row => ({
 export function headColumns(app: Application, head: Row, user: Row, stored?: Row, source = sourceColumns): Row {
   const { YWLX = stored?.U_GCRWD_YWLX, BJLLID = stored?.U_GCRWD_BJLLID } = head
   const sameSource = stored && YWLX === stored.U_GCRWD_YWLX && BJLLID === stored.U_GCRWD_BJLLID
-  return {
-    ...(!stored && newColumns(head, user)),
-    ...(sameSource ? columns('U_GCRWD_', 'KHDZ', head) : source(app, { ...head, YWLX, BJLLID }, user)),
-    ...columns('U_GCRWD_', typedColumns, head),
-    ...columns('', 'JYFWRQ', head),
-  }
+  return Object.assign(
+    stored ? {} : Object.assign({}, emptyColumns, newColumns(head, user)),
+    sameSource ? columns('U_GCRWD_', 'KHDZ', head) : source(app, { YWLX, BJLLID, KHDZ: head.KHDZ }, user),
+    columns('U_GCRWD_', typedColumns, head),
+    columns('', 'JYFWRQ', head),
+  )
 }
 
 /** An order of the line form goes through the standard stages of a site. */

@@ -15,11 +15,12 @@ import { seed } from './rows'
 
 export const needs = ['orders', 'catalogue', 'contracts', 'complaints']
 
+/** A view asks for rights under its own process, also when it shows an order of its form's other edition: that is the alias. */
 const processes = [
-  ['DC_GCD', '工程任务单审批', 'DC/DC_GCD/gcdview'],
-  ['CC_VFGCD', '合同任务单审批', 'CC/CC_GCDKUVF/gcdview'],
-  ['DC_GCD_NEW', '工程施工单审批', 'DC/DC_GCDNEW/gcdnewview'],
-  ['DC_GCD_QVR', '专版施工单审批', 'CC/CC_GCDNEWQVR/gcdnewview'],
+  ['DC_GCD', 'CC_VFGCD', '工程任务单审批', 'DC/DC_GCD/gcdview'],
+  ['CC_VFGCD', 'DC_GCD', '合同任务单审批', 'CC/CC_GCDKUVF/gcdview'],
+  ['DC_GCD_NEW', 'DC_GCD_QVR', '工程施工单审批', 'DC/DC_GCDNEW/gcdnewview'],
+  ['DC_GCD_QVR', 'DC_GCD_NEW', '专版施工单审批', 'CC/CC_GCDNEWQVR/gcdnewview'],
 ]
 /** The folders of the four lists. */
 const ownMenus = ['/DC_GCD', '/CC_GCD']
@@ -48,9 +49,10 @@ export default function taskOrders(app: Application) {
   }
   const all = documents(app, any)
 
-  for (const [id, name, view] of processes)
+  for (const [id, alias, name, view] of processes)
     defineProcess(app, {
       id,
+      alias,
       name,
       view,
       steps: [

@@ -102,7 +102,7 @@ export function seed(app: Application, forms: Record<'head' | 'contract' | 'line
       const dates = { FWRQ: day(3 - age), FWRQE: day(7 - age), JYFWRQ: day(2 - age) }
       const head = { ...source(index), ...dates, KJDWID: '01', KHYQ: turn(wishes, index), BZ: index % 3 ? '' : '物业要求提前办理出入证。' }
       const values = headColumns(app, head, writer, undefined, form === forms.contract ? contractColumns : undefined)
-      const order = form.create({ ...values, ...more, U_GCRWD_CJRQ: `${day(-age)} 09:20:00` }, writer, {
+      const order = form.create(Object.assign(values, more, { U_GCRWD_CJRQ: `${day(-age)} 09:20:00` }), writer, {
         daysAgo: age,
         step: stage === 'void' ? end : turn(steps, index),
       })

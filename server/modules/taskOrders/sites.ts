@@ -25,41 +25,43 @@ const stageNotes = ['材料已进场，与业主确认点位', '管线走向已�
 
 function addCrew(app: Application, order: Row, index: number, line = '') {
   const [worker, mate, supervisor] = turn(teams, index).map((id): Row => app.find('USERS', 'USRID', id) ?? {})
-  const person = (role: string, { USRID = '', USRNAME = '', USRMOBIL = '' }: Row, share: number) => ({
-    [`U_GCRWPG_${role}ID`]: USRID,
-    [`U_GCRWPG_${role}MC`]: USRNAME,
-    [`U_GCRWPG_${role}DH`]: USRMOBIL,
-    [`U_GCRWPG_${role}JSBL`]: String(share),
-  })
-  const rows = [{ ...person('RY', worker, mate.USRID ? 60 : 100), ...person('JL', supervisor, 100) }]
-  if (mate.USRID) rows.push({ ...person('RY', mate, 40), ...person('JL', {}, 0) })
-  const keys = { U_GCRWPG_KJDWID: order.U_GCRWD_KJDWID, U_GCRWPG_RWDMXID: line }
-  return rows.map((row, place) => addPart(app, order, 'GCPG', { ...row, ...keys, U_GCRWPG_XH: String(place + 1) }))
+  const row = (place: string, { USRID, USRNAME, USRMOBIL }: Row, share: string, boss?: Row) =>
+    addPart(app, order, 'GCPG', {
+      U_GCRWPG_KJDWID: order.U_GCRWD_KJDWID,
+      U_GCRWPG_RWDMXID: line,
+      U_GCRWPG_XH: place,
+      U_GCRWPG_RYID: USRID,
+      U_GCRWPG_RYMC: USRNAME,
+      U_GCRWPG_RYDH: USRMOBIL,
+      U_GCRWPG_RYJSBL: share,
+      U_GCRWPG_JLID: boss?.USRID ?? '',
+      U_GCRWPG_JLMC: boss?.USRNAME ?? '',
+      U_GCRWPG_JLDH: boss?.USRMOBIL ?? '',
+      U_GCRWPG_JLJSBL: boss ? '100' : '0',
+    })
+  return mate.USRID ? [row('1', worker, '60', supervisor), row('2', mate, '40')] : [row('1', worker, '100', supervisor)]
 }
 
 function settle(app: Application, order: Row, crew: Row[], RWLX: string, index: number) {
   const [quantity, price] = [1 + (index % 4), 380]
   for (const { U_GCRWPG_RYID, U_GCRWPG_RYMC, U_GCRWPG_RYJSBL, U_GCRWPG_RWDMXID } of crew) {
-    const line = {
-      KJDWID: order.U_GCRWD_KJDWID,
-      RWDMXID: U_GCRWPG_RWDMXID,
-      RWLX,
-      QSLY: 'JSBZ',
-      JSBZ: '1',
-      JSLX: '01',
-      JSDX: '1',
-      JSSL: String(quantity),
-      JSJG: String(price),
-      JSBL: '100',
-      JSJE: String(quantity * price),
-      FWRID: U_GCRWPG_RYID,
-      FWR: U_GCRWPG_RYMC,
-      RYJSBL: U_GCRWPG_RYJSBL,
-      JSSM: '按标准工价结算',
-      WLSN: '',
-    }
     addPart(app, order, 'JSMX', {
-      ...Object.fromEntries(Object.entries(line).map(([name, value]) => [`U_GCRWDJSMX_${name}`, value])),
+      U_GCRWDJSMX_KJDWID: order.U_GCRWD_KJDWID,
+      U_GCRWDJSMX_RWDMXID: U_GCRWPG_RWDMXID,
+      U_GCRWDJSMX_RWLX: RWLX,
+      U_GCRWDJSMX_QSLY: 'JSBZ',
+      U_GCRWDJSMX_JSBZ: '1',
+      U_GCRWDJSMX_JSLX: '01',
+      U_GCRWDJSMX_JSDX: '1',
+      U_GCRWDJSMX_JSSL: String(quantity),
+      U_GCRWDJSMX_JSJG: String(price),
+      U_GCRWDJSMX_JSBL: '100',
+      U_GCRWDJSMX_JSJE: String(quantity * price),
+      U_GCRWDJSMX_FWRID: U_GCRWPG_RYID,
+      U_GCRWDJSMX_FWR: U_GCRWPG_RYMC,
+      U_GCRWDJSMX_RYJSBL: U_GCRWPG_RYJSBL,
+      U_GCRWDJSMX_JSSM: '按标准工价结算',
+      U_GCRWDJSMX_WLSN: '',
       RYJSJE: String((quantity * price * U_GCRWPG_RYJSBL) / 100),
       JSRQ: day(-3 - (index % 5)),
       U_JSLX_MC: '安装费',
@@ -114,9 +116,16 @@ export function buildLineSite(app: Application, order: Row, stage: Stage, index:
   function addLine(RWLX: string, FWNR: string, JGXT: string, [FWRQB, FWRQE]: string[], finished: boolean) {
     const RWDMXID = app.next('GCRWDMX')
     const flag = (yes: unknown) => (yes ? 'Y' : 'N')
-    const line = { RWDMXID, RWLX, FWNR, JGXT, BZ: '', TSKGD: '', JDBZ: flag(count), TPSC: flag(count), RWWGBZ: flag(finished) }
     addPart(app, order, 'GCMX', {
-      ...Object.fromEntries(Object.entries(line).map(([name, value]) => [`GCRWDMX_${name}`, value])),
+      GCRWDMX_RWDMXID: RWDMXID,
+      GCRWDMX_RWLX: RWLX,
+      GCRWDMX_FWNR: FWNR,
+      GCRWDMX_JGXT: JGXT,
+      GCRWDMX_BZ: '',
+      GCRWDMX_TSKGD: '',
+      GCRWDMX_JDBZ: flag(count),
+      GCRWDMX_TPSC: flag(count),
+      GCRWDMX_RWWGBZ: flag(finished),
       FWRQB,
       FWRQE,
       GCRWDMXWG_WGBZ: flag(finished),

@@ -72,3 +72,15 @@ test('who has neither the module nor a task reaches nothing of an order', () => 
   const operations = 'DC_GCDNEW_VIEW DC_GCRNEW_UPTZDWG DC_GCRWSK_DEL DC_GCRWJD_DEL DC_GCD_UPTBZBYSOMXINF DC_SXHK_RUN DLG_SELGCRWDMX_RUN'
   for (const operation of operations.split(' ')) expect(() => as('CAR')(operation, members), operation).toThrow('权限')
 })
+
+test('who lacks the scope of all tasks gets only their own by asking for it', () => {
+  const [{ ZTXX }] = office().as('CAILI')('DC_GCDNEW_RUN', { SWLX: 'A', ZT: '1' })
+  expect(parse(ZTXX)).toEqual([{ ZT1: '0', ZT2: '0' }])
+})
+
+test('an order from a contract learns what has been paid on the sales order behind it', () => {
+  const { as, awaiting } = office()
+  const order = awaiting('SALES', ({ U_GCRWD_WFID }) => U_GCRWD_WFID === 'CC_VFGCD')
+  as('SALES')('DC_SXHK_RUN', { RWDID: order.U_GCRWD_ID })
+  expect(order.U_GCRWD_HKBL).toMatch(/^\d/)
+})
