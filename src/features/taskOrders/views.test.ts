@@ -12,7 +12,8 @@ async function open(path: string, columns: Row = {}, parameters: Row = {}) {
   const server = logIn()
   const order = Object.assign(server.find('U_GCRWD', 'U_GCRWD_ID', ids[path])!, columns)
   Object.assign(server.parameters, parameters)
-  return { order, view: await visit(`html/${path}`, { WFID: order.U_GCRWD_WFID, WFINST: order.U_GCRWD_WFINST }) }
+  const { U_GCRWD_WFID: WFID, U_GCRWD_WFINST: WFINST } = order
+  return { order, view: await visit(`html/${path}`, WFINST ? { WFID, WFINST } : { sRWDID: ids[path] }) }
 }
 /** Taps a menu entry, or a tab and there a button by its name. */
 async function act(view: Visit, ...[first, button]: string[]) {
@@ -26,6 +27,7 @@ const closed = '该任务单已完工或者已作废，不能操作！'
 test.each([
   [headView, ['编辑'], { U_GCRWD_ZT: '3' }, {}, closed],
   [headView, ['编辑'], {}, { OQ00000239: 'YN' }, '该用户没有修改权限！'],
+  [headView, ['删除'], { U_GCRWD_WFINST: '' }, {}, '没有删除权限！'],
   [headView, ['派工', '新增派工'], { U_GCRWD_ZT: '4' }, { OQ00000206: 'N' }, '不允许派工，不能操作！'],
   [headView, ['完工结算', '去结算'], { U_GCRWD_PGBZ: 'N' }, {}, '还未进行派工操作！'],
   [lineView, ['整单完工'], { U_GCRWD_ZT: '4' }, {}, '该任务单已完工或已作废，不能操作！'],
@@ -166,4 +168,14 @@ test('the view of a contract order leaves when it is refused', async () => {
   const view = await visit('html/CC/CC_GCDKUVF/gcdview', { ID: 'gone' })
   expect(sentTo('CC_GCDKUVF_VIEW')).toMatchObject([{ ID: 'gone', WFID: '', WFINST: '' }])
   expect([view.window.closed, ...toasts()]).toEqual([true, '工程任务单不存在！'])
+})
+
+test.each([
+  ['DC/DC_GCD/gcdview', { sRWDID: 'RW260034' }],
+  ['CC/CC_GCDKUVF/gcdview', { ID: 'RW260001' }],
+])('%s has a working bar for the orders of the other edition, which its list shows too', async (path, extras) => {
+  logIn('BOSS')
+  const view = await visit(`html/${path}`, extras)
+  await view.tap('日志')
+  expect([(await top()).window.id, ...toasts()]).toEqual(['wftracelist'])
 })

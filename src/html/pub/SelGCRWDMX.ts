@@ -12,8 +12,8 @@ export default definePicker(({ extra }) => ({
   text: '任务类型：U_RWLX_NAME',
   facts: [
     ['服务日期', ({ FWRQB, FWRQE }) => `${textOf(FWRQB)} ~ ${textOf(FWRQE)}`, 'wide'],
-    ['服务内容', 'GCRWDMX_FWNR', 'wide'],
-    ['设备安装量', 'GCRWDMX_JGXT', 'wide'],
+    ['服务内容', 'GCRWDMX_FWNR', 'brief'],
+    ['设备安装量', 'GCRWDMX_JGXT', 'brief'],
   ],
   answer: ([{ GCRWDMX_RWDMXID, GCRWDMX_RWLX: RWLX, U_RWLX_NAME: RWLXMC, FWRQB, FWRQE }]) => ({
     MSG: RWLXMC,
