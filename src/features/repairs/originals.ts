@@ -2,12 +2,12 @@
 import { readFile } from '@/platform/files'
 import { getServerFTPURL } from '@/logic/records'
 import type { UploadFile } from '@/logic/request'
-import { rowsOf, textOf } from '@/logic/values'
-import { storedPhotos } from '@/kit'
+import { textOf } from '@/logic/values'
+import { storedEntries, storedPhotos } from '@/kit'
 
 /** Stored files go back under their addresses as the server has spelt them. */
 export function storedOriginals(list: unknown) {
-  const entries = rowsOf(rowsOf(`[${textOf(list)}]`)[0]?.retData)
+  const entries = storedEntries(list)
   return storedPhotos(list).map((stored, index) =>
     Object.assign(stored, { more: { path: getServerFTPURL() + textOf(entries[index].url) } }),
   )

@@ -44,9 +44,12 @@ export const linkedPhotos = (rows: Row[]) =>
 /** The same from their text in a record: objects joined by ",". */
 export const officePhotos = (text: unknown) => linkedPhotos(rowsOf(`[${textOf(text)}]`))
 
+/** The entries of a stored photo list as the server has written them. */
+export const storedEntries = (list: unknown) => rowsOf(rowsOf(`[${textOf(list)}]`)[0]?.retData)
+
 /** The photos of a stored photo list. Small copies lie in a folder "thumb" beside the pictures; `thumbs` is false where there are none. */
 export const storedPhotos = (list: unknown, thumbs = true) =>
-  rowsOf(rowsOf(`[${textOf(list)}]`)[0]?.retData).map(({ url, XH, CJSJ, ...more }) => {
+  storedEntries(list).map(({ url, XH, CJSJ, ...more }) => {
     const full = storedAddress(url)
     return photo({ full, thumb: thumbs ? full.replace(/[^/]*$/, 'thumb/$&') : full, XH: textOf(XH), date: textOf(CJSJ), more })
   })
