@@ -1,4 +1,4 @@
-import { fixed, numberOf, type Row } from './values'
+import { fixed, numberOf, textOf, type Row } from './values'
 
 /** A document's line; its number stays its own while an editor is open. */
 export interface Line extends Row {
@@ -16,6 +16,10 @@ export function lineNumbers(start = 1) {
     next: (line: Row): Line => ({ ...line, XH: String(++highest) }),
   }
 }
+
+/** The named members of a line as texts, in this order; a stored row has them behind its table's prefix. */
+export const membersOf = (line: Row, names: string, prefix = ''): Row =>
+  Object.fromEntries(names.split(' ').map((name) => [name, textOf(line[prefix + name])]))
 
 /** Lines as they travel; none are the empty text. */
 export function linesText(lines: (Row | false)[]) {

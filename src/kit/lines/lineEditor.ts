@@ -17,8 +17,8 @@ export interface LineEditorOptions {
   fields: Field[]
   /** Values that the fields show beside the line's own. */
   derive?: (line: Row) => Row
-  /** Lines that can't be deleted. */
-  locked?: (line: Line) => boolean
+  /** Lines that can't be deleted; with a text they keep their button, which says it. */
+  locked?: (line: Line) => boolean | string
   /** What each line must pass. */
   checks?: (form: Form) => Check[]
   /** While a line fails, the others and the deletions are handed over all the same. */

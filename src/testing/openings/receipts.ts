@@ -1,5 +1,6 @@
 import { ask, askReply, con } from '@/logic/ask'
-import { lineMembers, membersOf, storedLine } from '@/logic/SC/SC_XSSKZB/receiptLines'
+import { membersOf } from '@/logic/lines'
+import { lineMembers, storedLine } from '@/logic/SC/SC_XSSKZB/receiptLines'
 import type { Openings } from '../openings'
 
 /** A receipt that waits for approval and deducts from an advance. */

@@ -1,14 +1,12 @@
 /** The lines of a sales receipt, and the forms in which they travel. */
 import { toast } from '@/platform/dialogs'
-import type { Line } from '../../lines'
+import { membersOf, type Line } from '../../lines'
 import { numberOf, readNumber, textOf, type Row } from '../../values'
 
 /** What the editor and the line page hand each other, in this order. */
 export const lineMembers = 'SOID SOSKXH DFDS XSJE YSJE YHKJE SKJE YSCJJE CJBMID CJYWXH CJMXXH BZ DZ AZDZ'
 export const deductionMembers = 'YSCJJE CJBMID CJYWXH CJMXXH'
 export const noDeductions = '[{}]'
-
-export const membersOf = (line: Row, names: string): Row => Object.fromEntries(names.split(' ').map((name) => [name, textOf(line[name])]))
 
 export function storedLine(row: Row): Line {
   const own = Object.fromEntries(lineMembers.split(' ').map((name) => [name, textOf(row[`XSSKMX_${name}`] ?? row[name])]))
