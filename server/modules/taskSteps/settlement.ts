@@ -38,7 +38,8 @@ export function defineSettlement(app: Application) {
     NT_GETBBWH: (_, { user }) => app.table('BBWH').filter(reaches(app, user, { menu: anyModule })),
     NT_GETJSLX(_, { user }) {
       mustHaveModule(app, user, anyModule)
-      return app.table('U_JSLX')
+      // Those with `U_JSLX_SQBZ` are the types of settlement requests.
+      return app.table('U_JSLX').filter(({ U_JSLX_SQBZ }) => U_JSLX_SQBZ !== 'Y')
     },
     NT_GETCXRWJSJGB: list({
       rows: (_, { user }) => app.table('U_RWJSJGB').filter(reaches(app, user, { menu: anyModule })),

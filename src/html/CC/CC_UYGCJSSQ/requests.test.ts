@@ -1,0 +1,175 @@
+import { beforeEach, expect, test } from 'vitest'
+import { stack } from '@/platform/windows'
+import { askReply, con } from '@/logic/ask'
+import { daysFromToday, rowsOf } from '@/logic/values'
+import { answer, answered, childOf, choose, logIn, pick, pickFrom, refused, sentTo, settle } from '@/testing/client'
+import { toasts, top, visit, type Visit } from '@/testing/client'
+
+const folder = 'html/CC/CC_UYGCJSSQ'
+/** A draft of the installer's, for the completion; its first line comes from the concealed work. */
+const draft = 'JS260009'
+let server: ReturnType<typeof logIn>
+beforeEach(() => void (server = logIn('INSTALL')))
+
+const taskLine = (ID: string) => ({ ID, RWDXH: server.table('GCRWDMX').findLast((line) => line.GCRWDMX_RWDID === ID)!.GCRWDMX_RWDMXID })
+const lastSave = () => sentTo('CC_UYGCJSSQ_SAVE').at(-1)!
+async function answerOnTop(choice: object) {
+  const { window } = await top()
+  window.answer(choice)
+  await settle()
+  return window.extras
+}
+async function act(view: Visit, entry: string) {
+  await view.tap('操作')
+  await view.tap(entry)
+  return top()
+}
+const editDraft = async () => act(await visit(`${folder}/uygcjssqview`, { ID: draft }), '编辑')
+
+test('a new request takes its task line, is priced and shared, and is shown over its editor', async () => {
+  const list = await visit(`${folder}/uygcjssq`)
+  await list.tap('新增')
+  const editor = await top()
+  await editor.tap('保存')
+  expect(toasts()).toEqual(['请选择任务单号'])
+  await pick(editor, 'RWDID', taskLine('RW260048'))
+  await pick(editor, 'RWDID', taskLine('RW260046'))
+  expect([editor.value('JSLX'), editor.value('JSBL'), editor.value('KHMC')]).toEqual(['增项结算', '100', '罗杰'])
+
+  await editor.tap('明细')
+  answer('CC_UYGCJSSQ_GETWLXX', answered({ WL_WLID: 'QF.HC01', GCJSJGMX_BZGYJSJ: '35.5', GCJSJGMX_JGGYJSJ: '40' }))
+  await editor.tapOn('[aria-label=添加明细]')
+  expect(await answerOnTop({ ID: 'QF.HC01', SL: { 'QF.HC01': '3' } })).toEqual({ WLZL: '2,3,4,5' })
+  expect(editor.text).not.toContain('35.5')
+  expect(editor.find('[data-field=RWDID] button')).toHaveProperty('disabled', true)
+  await editor.tapOn('[data-field=JSLX] button')
+  await answerOnTop({ ID: '010', MSG: '隐蔽结算', jsonobj: answered({ ID: '010', U_JSLX_JSBL: '50' }) })
+  await editor.type('BZ', ' "甲"\\\n')
+  await editor.tap('保存')
+
+  expect(lastSave().BDO).toMatchObject({ ID: '', KJDWID: '01', RWDID: 'RW260046', JSLX: '010', SOID: 'XS260016', BZ: ' "甲"\\\n' })
+  expect(rowsOf(lastSave().GCJSSQMX)).toMatchObject([{ XH: '1', SFZX: 'Y', JSJE: '106.50', JSBL: '50', BCJE: '53.25', YBJSID: '' }])
+  expect(rowsOf(lastSave().GCRWDJSMX)).toMatchObject([
+    { FWRID: 'INSTALL', JSLX: '030', JSBL: '100', JSJG: '106.5', JSJE: '53.25', RYJSJE: '31.95' },
+    { FWRID: 'DINGQ', RYJSJE: '21.30' },
+  ])
+  const view = await top()
+  expect(view.text).toContain('隐蔽结算')
+  await view.window.back()
+  expect((await top()).window).toBe(list.window)
+})
+
+test('a refused task line leaves the head as it was', async () => {
+  const editor = await visit(`${folder}/uygcjssqedit`)
+  await pick(editor, 'RWDID', taskLine('RW260046'))
+  answer('CC_UYGCJSSQ_RWDID', refused('任务已锁定'))
+  await pick(editor, 'RWDID', taskLine('RW260048'))
+  expect(toasts()).toEqual(['任务已锁定'])
+  await editor.tap('保存')
+  expect(lastSave().BDO).toMatchObject({ RWDID: 'RW260046', RWDXH: taskLine('RW260046').RWDXH, KHMC: '罗杰' })
+})
+
+test('a refused re-pricing takes the choice back; an accepted one prices every line anew', async () => {
+  const editor = await editDraft()
+  const roomType = editor.value('FWHX')
+  answer('CC_UYGCJSSQ_GETGCJSJG', refused('价格表未审核'))
+  await editor.type('SGGY', 'JGGY')
+  await pick(editor, 'FWHX', { ID: '1', MSG: '两室一厅' })
+  expect([editor.value('SGGY'), editor.value('FWHX'), ...toasts()]).toEqual(['BZGY', roomType, '价格表未审核'])
+
+  answer('CC_UYGCJSSQ_GETGCJSJG', answered({ GCJSJGMX_WLID: 'WJ.QQ03', GCJSJGMX_JGGYJSJ: '1000' }))
+  await editor.type('SGGY', 'JGGY')
+  await editor.tap('保存')
+  expect(rowsOf(lastSave().GCJSSQMX)[1]).toMatchObject({ ID: draft, JSJG: '1000', BCJE: '600.00' })
+  expect((await top()).text).toContain('精工工艺')
+})
+
+test('a line from the concealed work can be neither opened nor deleted; a deleted one can be imported again', async () => {
+  const editor = await editDraft()
+  await editor.tap('明细')
+  await editor.tapOn('.card')
+  expect(toasts()).toEqual(['从隐蔽结算单带过来的明细不允许修改!'])
+  await editor.tapOn('[aria-label=编辑明细]')
+  const lines = await top()
+  expect(lines.text).not.toContain('结算价格')
+  await lines.tapOn('.remove')
+  expect(toasts()).toEqual(['从隐蔽结算单带过来的明细不允许删除!'])
+  await lines.tapOn('.line-block:last-child .remove')
+  await lines.tap('确定')
+
+  await editor.tap('导入报价')
+  expect(await answerOnTop({ ID: '3' })).toEqual({ REMOVESOXHLIST: '2', SOID: 'XS260016', jgdisplay: 'N' })
+  await editor.tap('保存')
+  expect(rowsOf(lastSave().GCJSSQMX)).toMatchObject([
+    { XH: '1', YBJSID: 'JS260001' },
+    { XH: '3', SOXH: '3', JSBL: '60' },
+  ])
+})
+
+test.each([
+  ['010', 'JGRQ', 'YBRQ'],
+  ['030', 'YBRQ', 'JGRQ'],
+])('the type %s has no %s', async (ID, cleared, kept) => {
+  Object.assign(server.find('GCJSSQ', 'GCJSSQ_ID', draft)!, { YBRQ: '2026-01-02', JGRQ: '2026-01-02' })
+  const editor = await editDraft()
+  await pick(editor, 'JSLX', { ID, MSG: ID })
+  expect(editor.find(`[data-field=${cleared}] button`)).toHaveProperty('disabled', true)
+  await editor.tap('保存')
+  expect(lastSave().BDO).toMatchObject({ [cleared]: '', [kept]: '2026-01-02' })
+})
+
+test.each([
+  [draft, false],
+  ['JS260001', true],
+])('the view of %s shows amounts: %s', async (ID, shown) => {
+  const view = await visit(`${folder}/uygcjssqview`, { ID })
+  await view.tap('明细')
+  await view.tap('结算比例')
+  expect(view.text.match(/本次结算金额/g) ?? []).toHaveLength(shown ? 4 : 0)
+})
+
+test('the list starts on the first scope of the parameter, and loses a deleted request', async () => {
+  server.parameters.XTF008 = 'HW'
+  const list = childOf(await visit(`${folder}/uygcjssq`))
+  expect(sentTo('CC_UYGCJSSQ_RUN')).toMatchObject([{ SWLX: 'W', ZT: 'I,F', PAGESIZE: '20', KSRQ: '' }])
+  await list.tap(draft)
+  await act(await top(), '删除')
+  await choose('删除')
+  expect(stack).toHaveLength(1)
+  expect(list.text).not.toContain(draft)
+})
+
+test("photos of earlier days stay, and the note is saved under the request's number", async () => {
+  const view = await visit(`${folder}/uygcjssqview`, { ID: draft })
+  await view.tap('照片')
+  expect(view.text).toContain('完工全景')
+  await view.tapOn('[aria-label=删除照片]')
+  const photos = await top()
+  await photos.type('ZPSM', ' 补拍 ')
+  await photos.tap('确定')
+  expect(sentTo('CC_UYGCJSSQ_DELIMG')[0].BDO).toEqual({ RWDID: draft, BZ: '补拍', DELXH: '' })
+  await askReply('CC_UYGCJSSQ_DELIMG', { BDO: JSON.stringify([{ RWDID: draft, DELXH: '1' }]) })
+  expect(toasts()).toEqual(['只能删除当天上传的照片！'])
+})
+
+test('the picker tells two lines of one task order apart', async () => {
+  answer('DLG_SELUYGCD_RUN', answered({ RWDID: 'R1', MXID: '1' }, { RWDID: 'R1', MXID: '2', FWR: '乙', MORE: 'x' }))
+  const choice = await pickFrom('html/pub/selUYGCD', {}, async (picker) => {
+    picker.element.querySelectorAll<HTMLElement>('.tick')[1].click()
+    await picker.tap('确认')
+  })
+  expect(choice).toMatchObject({ type: 'selUYGCD', ID: 'R1', RWDXH: '2', FORM: { MORE: 'x' } })
+  expect(sentTo('DLG_SELUYGCD_RUN')).toMatchObject([{ PAGESIZE: '20', FWRQQ: daysFromToday(-60), FWRQZ: '' }])
+})
+
+test.each([
+  ['CC_UYGCJSSQ_VIEW', { ID: draft }],
+  ['CC_UYGCJSSQ_GETGCJSJG', { FWHX: '1' }],
+  ['CC_UYGCJSSQ_RWDID', { RWDID: 'RW260046', RWDXH: '6' }],
+  ['CC_WGJSD_VIEW', { ID: 'WG260001' }],
+  ['CC_VFHZD_VIEW', { RWDID: 'RW260033' }],
+])('%s is closed to a salesman', async (operation, members) => {
+  logIn('SALES')
+  expect(await askReply(operation, con(members))).toBeUndefined()
+  expect(toasts()[0]).toContain('权限')
+})
