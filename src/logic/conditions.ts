@@ -39,3 +39,5 @@ export const departmentsInUse = {
 export const ordinaryMaterials = "AND ISNULL(WL_TSBZ,'') <> 'Y'"
 /** `WHERE` of the community picker: those in use, of one region when it is given. */
 export const communitiesInUse = (region = '') => allOf("U_XQWH_TYBZ = 'N'", region && condition`U_XQWH_KHDQ = ${region}`)
+/** `WHERE` of the drawings: those of intentions that wait at no step of their process. */
+export const settledIntentions = "AND ISNULL(U_KHYXDJ_WPID,'') IN ('','ZZZZ')"

@@ -25,6 +25,8 @@ const printed = {
   KJDWQC: 'KJDW_QC',
 }
 
+export const printExtras = (order: Row) => Object.fromEntries(Object.entries(printed).map(([extra, column]) => [extra, order[column]]))
+
 /** Runs an action unless one of the refusals holds; the first that does is shown. */
 export function guarded(refusals: (string | false)[], action: () => unknown) {
   const refusal = refusals.find(Boolean)
@@ -100,17 +102,15 @@ export function useTaskActions(order: DocumentView, asked: string) {
         step('GCD_TDR', { KJDWMC: KJDW_JC, TDR: textOf(U_GCRWD_TDRMC) || KHTDR, TDRDH: U_GCRWD_TDRDH })
       },
     },
-    print: {
-      caption: '打印预览',
-      run: () =>
-        page.open('html/pub/BBDY', Object.fromEntries(Object.entries(printed).map(([extra, column]) => [extra, order.row[column]]))),
-    },
+    print: { caption: '打印预览', run: () => page.open('html/pub/BBDY', printExtras(order.row)) },
     refreshCollection: { caption: '刷新回款', run: () => report('DC_SXHK_RUN', { SOID: order.row.U_GCRWD_BJLLID, ...keys() }) },
 
-    /** The link "报价明细": the server writes the quotation's lines into the remark. */
-    async fillRemark() {
+    /** The link "报价明细": the server writes the quotation's lines into the remark, unless `appends` leaves its question open. */
+    async fillRemark(appends: () => Promise<boolean | undefined> = appendsToRemark) {
       if (!isFromSale(order.row.U_GCRWD_YWLX, order.row.U_GCRWD_BJLLID)) return
-      const BZ = order.row.BZ !== '' && (await appendsToRemark()) ? 'Y' : 'N'
+      const kept = (order.row.BZ !== '' || !!textOf(order.row.U_GCRWD_BZ)) && (await appends())
+      if (kept === undefined) return
+      const BZ = kept ? 'Y' : 'N'
       if (await ask('DC_GCD_UPTBZBYSOMXINF', pack({ ...record(), BZ }, 'bdo'))) await order.load()
     },
   }

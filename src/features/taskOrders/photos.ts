@@ -6,4 +6,6 @@ const inLists = (row: Row, column: string, endings: (string | number)[], thumbs:
   endings.flatMap((ending) => storedPhotos(row[column + ending], thumbs))
 
 export const groupPhotos = (group: Row, thumbs: boolean) => inLists(group, 'MIMAGE_IMAGE', ['', 1, 2, 3, 4, 5, 6, 7, 8, 9], thumbs)
+/** The client editions know only the first two lists. */
+export const firstGroupPhotos = (group: Row, thumbs: boolean) => inLists(group, 'MIMAGE_IMAGE', ['', 1], thumbs)
 export const stepPhotos = (step: Row) => inLists(step, 'GCRWDJD_IMAGE', ['', 2, 3, 4, 5, 6, 7, 8, 9, 10], step.Isthumb === 'Y')

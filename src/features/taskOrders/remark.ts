@@ -1,4 +1,12 @@
-import { confirm } from '@/platform/dialogs'
+import { confirm, decide } from '@/platform/dialogs'
+
+const question = '备注中已经有内容,追加内容选择[是]，覆盖内容选择[否]'
 
 /** Asked before the quotation's lines go into a remark that holds a text: true to append, false to replace. */
-export const appendsToRemark = () => confirm('备注中已经有内容,追加内容选择[是]，覆盖内容选择[否]', { ok: '是', cancel: '否' })
+export const appendsToRemark = () => confirm(question, { ok: '是', cancel: '否' })
+
+/** The same for the installer, who may leave the question open. */
+export async function decidesOnRemark() {
+  const answer = await decide(question, ['否', '是'])
+  return answer === undefined ? undefined : answer === '是'
+}

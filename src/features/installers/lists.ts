@@ -1,0 +1,43 @@
+/** The installer's lists of head-form orders, in the standard form and the client editions. */
+import { daysBack, scopeField } from '../taskOrders/lists'
+import { useList, type Field } from '@/kit'
+
+/** A select that starts on "全部". */
+export const anyOr = (name: string, label: string, ...options: [code: string, caption: string][]): Field => ({
+  name,
+  label,
+  kind: 'select',
+  blank: '全部',
+  options,
+})
+export const acceptedField = (name: string) => anyOr(name, '接单', ['Y', '已接单'], ['N', '未接单'])
+export const stateField = (label: string) => anyOr('ZT', label, ['2', '施工'], ['3', '完工'])
+
+export const workList = { shape: 'con', key: 'U_GCRWD_ID', nested: 'GCRWD', tab: 'JDZT' } as const
+export const workerAndDate: [string, string][] = [
+  ['服务人', 'U_GCRWD_DQFWR'],
+  ['服务日期', 'FWRQ'],
+]
+
+/** `sent` names the members that end the request. An edition's own conditions stand before and after the dates, and need no "查询". */
+export function useWorkList(operation: string, sent: string, before: Field[], after: Field[]) {
+  const live = (field: Field) => ({ ...field, live: true })
+  return useList({
+    ...workList,
+    operation,
+    order: `PAGEINDEX PAGESIZE SWLX KHID KHXX RWDID FWRQS FWRQE ZT JDZT ${sent}`,
+    first: { SWLX: 'W' },
+    query: [
+      scopeField(),
+      { name: 'KHID', label: '客户编码' },
+      { name: 'KHXX', label: '客户信息' },
+      { name: 'RWDID', label: '任务单号' },
+      stateField('施工状态'),
+      ...[acceptedField('JDBZ'), ...before].map(live),
+      { name: 'FWRQS', label: '服务日期(起)', kind: 'date', stays: true, value: daysBack(180) },
+      { name: 'FWRQE', label: '服务日期(止)', kind: 'date', stays: true },
+      ...after.map(live),
+    ],
+    sort: [['小区', 'KHDQ_DQMC'], ...workerAndDate],
+  })
+}

@@ -1,0 +1,50 @@
+/** The selected step of a task line's timeline, with its photos and what may be done with them. */
+import { computed, reactive, ref, watch } from 'vue'
+import { confirm, toast } from '@/platform/dialogs'
+import { ask, pack } from '@/logic/ask'
+import { lineOf, nextStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
+import { textOf, type Row } from '@/logic/values'
+import type { DocumentView } from '@/kit'
+import { guarded, photoButtons, type TaskActions } from '../taskOrders/actions'
+import { stepPhotos } from '../taskOrders/photos'
+import { photoRefusal } from './work'
+
+export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: string) {
+  const all = computed(() => stepsOf(order.row))
+  /** Only a step that the user has tapped since the last load offers its approval. */
+  const tapped = ref<string>()
+  watch(all, () => (tapped.value = undefined))
+  const current = computed(() => all.value.find(({ key }) => key === tapped.value) ?? nextStep(all.value))
+
+  async function SHGCRWDJD(TYPE: 'Y' | 'N') {
+    const RWDJDID = current.value?.key
+    if (!RWDJDID) return toast('没有选中的工程进度，不允许操作！')
+    const action = TYPE === 'Y' ? '审核' : '取消审核'
+    if (!(await confirm(`是否${action}当前进度？`, { ok: '是', cancel: '否' }))) return
+    if (!(await ask('DC_GCRWDJD_SH', pack({ ...actions.keys(), RWDJDID, TYPE }, 'bdo')))) return
+    toast(`${action}成功！`)
+    await order.load()
+  }
+
+  function openPhotos(deleting?: Row) {
+    const { U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 } = order.row
+    const step = { XTJDXH: current.value?.key ?? '', XTJDMC: current.value?.name ?? '' }
+    const extras = { optTYPE: 'MYWORK', ...step, XTMC, OQ00000224: textOf(OQ00000224, 'N'), OQ00000270, ...(deleting ?? { RWDMXID, IMG: '' }) }
+    guarded([!deleting && photoRefusal(order.row, lineOf(order.row).accepted)], () => actions.step('gcdnewimg', extras))
+  }
+
+  const buttons = computed(() => {
+    const { type, state, row } = current.value ?? {}
+    const underApproval = order.row.OQ00000312 !== 'N'
+    if (underApproval && type && type !== lineOf(order.row).type) return []
+    const offered = underApproval && tapped.value !== undefined && state
+    return [
+      { caption: '审核', hidden: offered !== 'N', run: () => SHGCRWDJD('Y') },
+      { caption: '取消审核', hidden: offered !== 'Y', run: () => SHGCRWDJD('N') },
+      ...photoButtons(openPhotos, { IMG: row ?? '', optCZTYPE: 'DEL' }),
+    ]
+  })
+  const photos = computed(() => stepPhotos(current.value?.row ?? {}).reverse())
+
+  return reactive({ all, tapped, current, buttons, photos })
+}

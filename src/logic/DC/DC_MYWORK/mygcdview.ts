@@ -1,0 +1,27 @@
+/** Rules of the installer's view of a head-form order. */
+import { rounded, rowsOf, sum, textOf, type Row } from '../../values'
+import { listsPhone } from '../taskOrder'
+
+export const reportStates: Record<string, string> = { 1: '开始施工', 2: '施工中', 3: '结束施工' }
+
+/** The work is reviewed by its designer and by a supervisor, who is known by their phone. */
+export function reviewRefusal(order: Row, { userid, usertel }: { userid: string; usertel: string }) {
+  const { GCSHPZ_SHJS, U_GCRWD_SJS, U_GCRWD_NBYSZT: state } = order
+  const supervises = listsPhone(order.U_GCRWD_DQJLRDH, usertel)
+  if (!textOf(GCSHPZ_SHJS) || (userid !== U_GCRWD_SJS && !supervises)) return '此单据不需要当前用户审核！'
+  const done = state === '验收通过' || (state === '待设计师验收' && supervises) || (state === '待监理验收' && userid === GCSHPZ_SHJS)
+  return done && '此单据已审核！'
+}
+
+export const reviewNote = ({ GCYS }: Row) =>
+  rowsOf(GCYS)
+    .map(({ GCYS_YSSM }) => textOf(GCYS_YSSM) && `${GCYS_YSSM}。`)
+    .join('')
+
+/** What the work costs and what has been paid of it; nothing without cost rows. */
+export function costsOf({ GCFY }: Row): Row {
+  const rows = rowsOf(GCFY)
+  if (!rows.length) return {}
+  const [payable, paid] = ['SFXJ_FKJE', 'FKJE'].map((column) => rounded(sum(rows.map((row) => row[column])), 2))
+  return { state: paid > 0 ? '已付款' : '未付款', payable, paid }
+}

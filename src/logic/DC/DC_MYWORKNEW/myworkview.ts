@@ -1,0 +1,53 @@
+/** A task line as its installer sees it. */
+import { numberOf, rowsOf, textOf, type Row } from '../../values'
+
+export interface Step {
+  key: string
+  /** Its place on the timeline, from 0. */
+  place: number
+  name: string
+  type: string
+  /** "I" without photos, "N" while they await approval, "Y" once approved. */
+  state: 'I' | 'N' | 'Y'
+  /** The order's own step; a template's has none. */
+  row?: Row
+}
+
+const placeOf = (sortNumber: unknown) => numberOf(sortNumber) && numberOf(sortNumber) - 1
+
+const ownStep = (row: Row): Step => ({
+  key: textOf(row.GCRWDJD_RWDJDID),
+  place: placeOf(row.GCRWDJD_PXXH),
+  name: textOf(row.GCRWDJD_XTJDMC),
+  type: textOf(row.GCRWDJD_RWLX),
+  state: !textOf(row.GCRWDJD_IMAGE) ? 'I' : row.GCRWDJD_ZT === 'F' ? 'Y' : 'N',
+  row,
+})
+const standardStep = (row: Row): Step => ({
+  key: textOf(row.GCXTJDMX_XTJDXH),
+  place: placeOf(row.ROWXH),
+  name: textOf(row.GCXTJDMX_XTJDMC),
+  type: textOf(row.GCXTJDMX_RWLX),
+  state: 'I',
+})
+
+/** An order without steps of its own brings those of its template. */
+export function stepsOf({ IMG }: Row) {
+  const rows = rowsOf(IMG)
+  return rows.map(rows[0]?.GCXTJDMX_XTJDID === undefined ? ownStep : standardStep)
+}
+/** The step to be reported next. */
+export const nextStep = (steps: Step[]) => steps.find(({ state }) => state === 'I') ?? steps.at(-1)
+
+/** The last row tells type and acceptance; photos and completion count on any row. */
+export function lineOf({ GCMX }: Row) {
+  const rows = rowsOf(GCMX)
+  const last = rows.at(-1) ?? {}
+  return {
+    type: textOf(last.GCRWDMX_RWLX),
+    typeName: textOf(last.U_RWLX_NAME),
+    accepted: last.GCRWDMX_JDBZ === 'Y',
+    completed: rows.some(({ GCRWDMX_RWWGBZ }) => GCRWDMX_RWWGBZ === 'Y'),
+    photographed: rows.some(({ GCRWDMX_TPSC }) => GCRWDMX_TPSC === 'Y'),
+  }
+}
