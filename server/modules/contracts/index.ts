@@ -15,6 +15,12 @@ export function shownContract(app: Application, contract: Row): Row {
   return { ...contract, KH_MC, KH_DZ, KH_MOBILE, ...Object.fromEntries(names) }
 }
 
+/** The retail order that a contract was drawn up from. */
+export function saleOfContract(app: Application, id: unknown) {
+  const contract = app.find('VFHT', 'VFHT_ID', id)
+  return contract && app.table('SO').find(({ SO_KHID, SO_LX }) => SO_KHID === contract.VFHT_KHID && SO_LX === 'L')
+}
+
 export default function contracts(app: Application) {
   seed(app)
   app.open('VFHT', 'VFHT_OPID VFHT_OFID VFHT_ZT')

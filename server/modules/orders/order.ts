@@ -78,6 +78,7 @@ export function fullLine(app: Application, stored: Row): Row {
 export const pricedRow = ({ material, package: part }: PricedMaterial) => ({
   ...figures(material),
   SOMX_WLID: material.WL_WLID,
+  U_PPWH_NAME: material.U_PPWH_NAME,
   SOMX_JG: money(material.PRICE),
   SOMX_XQSL: String(part?.quantity ?? 1),
   SOMX_JE: money(part?.amount ?? material.PRICE),

@@ -2,11 +2,18 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { anyModule, companiesOf, mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
-import { number, text } from '../../values'
+import { columns, number, text } from '../../values'
 import { linesOf, shownLine } from '../orders/order'
 import { userName } from '../organisation'
 import { collectedShare } from './heads'
 import { crewOf, dropParts, findLine, findOpenOrder, findOrder, followCrew, hasPhotos, mustBeOpen, partsOf, taskOrders } from './order'
+
+/** A save that only orders or withdraws a rectification: it is for those who approve the work, at any step of the process. */
+export function rectify(app: Application, members: Row, caller: Caller) {
+  const order = findOrder(app, members, caller)
+  if (app.parameter('OQ00000313', caller.user) !== 'Y') refuse('没有审核权限！')
+  Object.assign(order, columns('U_GCRWD_', 'ZG ZGSM', members.BDO), columns('', 'ZGRQ', members.BDO))
+}
 
 export function defineActions(app: Application) {
   /** The business number is that of a sales order, or of the contract that rests on one. */

@@ -6,7 +6,7 @@ import { mustHaveModule } from '../../rights'
 import { parametersFor } from '../../values'
 import { defineProcess } from '../../workflow'
 import { companyName } from '../organisation'
-import { defineActions } from './actions'
+import { defineActions, rectify } from './actions'
 import { orderFilters } from './filters'
 import { addStandardSteps, contractColumns, headColumns, sourceColumns } from './heads'
 import { headView, isClosed, isLineForm, lineView, mustBeOpen, parts, shown } from './order'
@@ -120,7 +120,7 @@ export default function taskOrders(app: Application) {
     // The scope "ALL" is the picker's, which serves other modules too.
     DC_GCD_RUN: forms.head.list({ rows: ({ SWLX }, caller) => (SWLX === 'ALL' ? forms.head.offered : forms.head.visible)(caller) }),
     DC_GCD_VIEW: ({ RWDID, WFINST }, caller) => headView(app, forms.head.find({ ID: RWDID, WFINST }, caller), caller),
-    DC_GCD_SAVE: forms.head.save,
+    DC_GCD_SAVE: (members, caller) => (members.BDO?.ZG ? rectify(app, members, caller) : forms.head.save(members, caller)),
     DC_GCD_DEL: forms.head.remove,
     CC_GCDKUVF_VIEW: (members, caller) => headView(app, forms.contract.find(members, caller), caller),
     CC_GCDKUVF_SAVE: forms.contract.save,

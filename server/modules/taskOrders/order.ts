@@ -95,6 +95,12 @@ const names = (app: Application, table: string, ids: unknown) =>
     .join(',')
 export const typeName = (app: Application, ids: unknown) => names(app, 'U_RWLX', ids)
 
+/** Tells the workers of some crew rows that the order has come to them. */
+export function announce(app: Application, order: Row, crew: Row[]) {
+  const text = `${order.U_GCRWD_KHDZ}的${typeName(app, order.U_GCRWD_RWLX)}已派给您，任务单号${order.U_GCRWD_ID}，请及时接单。`
+  app.push(idsOf(listed(crew, 'U_GCRWPG_RYID')), { type: '1080', title: '您有新的派工任务', text })
+}
+
 export const hasPhotos = ({ GCRWDJD_IMAGE }: Row) => photosOf(GCRWDJD_IMAGE).length > 0
 
 /** How far the work is. A step counts once it has photos; `SHZT` is "I" while any of these awaits approval. */

@@ -1,7 +1,7 @@
 /** Crews: rows of the order itself in the head form, of a task line in the line form. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { columns, isNumber, number, sentRows, sum, text } from '../../values'
-import { addPart, crewOf, dropParts, findLine, findOpenOrder, findOrder, followCrew, typeName } from '../taskOrders/order'
+import { addPart, announce, crewOf, dropParts, findLine, findOpenOrder, findOrder, followCrew, typeName } from '../taskOrders/order'
 import { required } from './changes'
 
 /** A site is measured by one person, who gets the whole pay. */
@@ -39,9 +39,12 @@ export function defineDispatch(app: Application) {
     }
     const untouched = { GCRWDMX_JDBZ: 'N', GCRWDMX_TPSC: 'N', GCRWDMX_RWWGBZ: 'N', GCRWDMXWG_WGBZ: 'N', GCRWDMXWG_BZ: '' }
     const line = Object.assign(stored ?? addPart(app, order, 'GCMX', { GCRWDMX_RWDMXID: app.next('GCRWDMX'), ...untouched }), values)
-    dropParts(app, 'GCPG', crewOf(app, order, line))
+    const before = crewOf(app, order, line)
+    dropParts(app, 'GCPG', before)
     for (const row of crew) addCrew(order, row, line.GCRWDMX_RWDMXID)
     followCrew(app, order)
+    const newcomers = crew.filter((row) => !before.some(({ U_GCRWPG_RYID }) => U_GCRWPG_RYID === row.U_GCRWPG_RYID))
+    announce(app, order, newcomers)
   }
 
   app.define({
@@ -55,8 +58,9 @@ export function defineDispatch(app: Application) {
     NT_ADDGCRWPG(members, caller) {
       const order = dispatchable(members, caller)
       const XH = Math.max(0, ...crewOf(app, order).map(({ U_GCRWPG_XH }) => number(U_GCRWPG_XH))) + 1
-      addCrew(order, { ...crewColumns({ ...members, XH }), U_GCRWPG_BZ: text(members.BZ) })
+      const row = addCrew(order, { ...crewColumns({ ...members, XH }), U_GCRWPG_BZ: text(members.BZ) })
       followCrew(app, order)
+      announce(app, order, [row])
     },
 
     DC_GCRWPG_VIEW(members, caller) {

@@ -64,6 +64,7 @@ export function definePhotos(app: Application) {
       const order = findOrder(app, members, caller)
       const step = findStep(order, members.XTJDXH)
       const line = text(members.RWDMXID) && findLine(app, order, members.RWDMXID)
+      if (line && line.GCRWDMX_JDBZ !== 'Y' && app.parameter('OQ00000348', caller.user) === 'Y') refuse('未接单，不允许上传照片！')
       const beside = listsOf(step).map((list) => step[list])
       step.GCRWDJD_IMAGE = addPhotos(app, step.GCRWDJD_IMAGE, { folder: 'GCDNEW', IMG: members.IMG, files: caller.files, beside })
       step.GCRWDJD_BZ = text(members.ZPSM) || step.GCRWDJD_BZ
