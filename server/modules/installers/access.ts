@@ -22,10 +22,12 @@ export function workIn(app: Application, menu: string, fits: (order: Row) => boo
       const orders = taskOrders(app).visible(caller)
       return orders.filter((order) => fits(order) && concerns(app, caller.user, order))
     },
-    find(members: Row, caller: Caller) {
+    /** Whoever has passed a task on may still look at it. */
+    find(members: Row, caller: Caller, { toRead = false } = {}) {
       mustHaveModule(app, caller.user, menu)
       const order = findOrder(app, members, caller)
-      return fits(order) && concerns(app, caller.user, order) ? order : refuse(notYours)
+      const own = concerns(app, caller.user, order) || (toRead && order.passedOnBy === caller.user.USRID)
+      return fits(order) && own ? order : refuse(notYours)
     },
   }
 }
@@ -51,7 +53,16 @@ export const headTabs = {
 /** Work waits for its crew, whoever has to approve the order; what they have handled is what they have accepted. */
 export function headFilters(app: Application): Record<string, Filter> {
   const { KHID, KHXX, RWDID, FWRQS, FWRQE, SGZT } = orderFilters(app)
-  return { KHID, KHXX, RWDID, FWRQS, FWRQE, ZT: SGZT, JDBZ: whether(isAccepted), SWLX: (order, scope) => scope !== 'H' || isAccepted(order) }
+  return {
+    KHID,
+    KHXX,
+    RWDID,
+    FWRQS,
+    FWRQE,
+    ZT: SGZT,
+    JDBZ: whether(isAccepted),
+    SWLX: (order, scope) => scope !== 'H' || isAccepted(order),
+  }
 }
 
 export const saleOf = (app: Application, order: Row): Row | undefined => documentsOf(app, 'SO').byKey(order.U_GCRWD_BJLLID)

@@ -82,7 +82,13 @@ export function defineCartridgeEdition(app: Application, orders: Documents) {
     CC_MYWORK2_VIEW(members, caller) {
       const order = work.find(members, caller)
       const { SO_LX = '', SO_YDKJE = '' } = saleOf(app, order) ?? {}
-      return { ...headWork(app, order, caller), ...parametersFor(app, caller.user, 'OQ00000313'), U_SO_LX: SO_LX, SO_YDKJE, SO: goodsOf(order) }
+      return {
+        ...headWork(app, order, caller),
+        ...parametersFor(app, caller.user, 'OQ00000313'),
+        U_SO_LX: SO_LX,
+        SO_YDKJE,
+        SO: goodsOf(order),
+      }
     },
 
     CC_MYWORK2_JD(members, caller) {
@@ -92,7 +98,12 @@ export function defineCartridgeEdition(app: Application, orders: Documents) {
       if (!['2', '3'].includes(JDZT)) refuse('接单状态不允许为空！')
       const visit =
         JDZT === '3'
-          ? { U_GCRWD_FWRQ: required(FWRQ, '服务日期'), U_GCRWD_FWRQE: FWRQ, U_GCRWD_QSSD: required(QSSD, '起始时段'), U_GCRWD_JZSD: required(JZSD, '截止时段') }
+          ? {
+              U_GCRWD_FWRQ: required(FWRQ, '服务日期'),
+              U_GCRWD_FWRQE: FWRQ,
+              U_GCRWD_QSSD: required(QSSD, '起始时段'),
+              U_GCRWD_JZSD: required(JZSD, '截止时段'),
+            }
           : { U_GCRWD_QSSD: '', U_GCRWD_JZSD: '' }
       Object.assign(order, visit, { U_GCRWD_JDBZ: 'Y', U_GCRWD_JDZT: JDZT, U_GCRWD_JDSM: text(JDSM) })
     },

@@ -15,7 +15,8 @@ import { flag, groupsOf, headFilters, headTabs, headWork, isAccepted, saleOf, wh
 const settlementDays = 30
 
 const isService = ({ U_GCRWD_TYPE }: Row) => U_GCRWD_TYPE === 'W'
-export const inContractEdition = (order: Row) => !isLineForm(order) && !order.cartridges && (order.U_GCRWD_WFID === 'CC_VFGCD' || isService(order))
+export const inContractEdition = (order: Row) =>
+  !isLineForm(order) && !order.cartridges && (order.U_GCRWD_WFID === 'CC_VFGCD' || isService(order))
 const isInterrupted = ({ U_GCRWD_FWZDBZ }: Row) => U_GCRWD_FWZDBZ === 'Y'
 
 export function defineContractEdition(app: Application) {
@@ -55,7 +56,7 @@ export function defineContractEdition(app: Application) {
     }),
 
     CC_MYWORK_VIEW(members, caller) {
-      const order = work.find(members, caller)
+      const order = work.find(members, caller, { toRead: true })
       const view = headWork(app, order, caller)
       return {
         ...view,
@@ -106,6 +107,7 @@ export function defineContractEdition(app: Application) {
         return addPart(app, order, 'GCPG', { ...(!place && supervised), ...columns('U_GCRWPG_', Object.keys(row).join(' '), row) })
       })
       order.U_GCRWD_PGCS = String((number(order.U_GCRWD_PGCS) || 1) + 1)
+      order.passedOnBy = caller.user.USRID
       followCrew(app, order)
       announce(app, order, crew)
     },

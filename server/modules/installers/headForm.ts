@@ -34,7 +34,10 @@ export function defineHeadForm(app: Application) {
   }
   /** Wages are paid once the work has passed its review. */
   const costsOf = (order: Row) =>
-    partsOf(app, order, 'JSMX').map(({ RYJSJE }) => ({ SFXJ_FKJE: money(RYJSJE), FKJE: money(order.U_GCRWD_NBYSZT === '验收通过' && RYJSJE) }))
+    partsOf(app, order, 'JSMX').map(({ RYJSJE }) => ({
+      SFXJ_FKJE: money(RYJSJE),
+      FKJE: money(order.U_GCRWD_NBYSZT === '验收通过' && RYJSJE),
+    }))
 
   app.define({
     DC_MYWORK_RUN: list({

@@ -28,7 +28,7 @@ export function defineLineForm(app: Application) {
         work.rows(members, caller).flatMap((order) =>
           shownLines(app, order)
             .filter((line) => concerns(app, caller.user, order, line))
-            .map((line) => ({ ...shown(app, order), ...line, FWRQ: line.FWRQB })),
+            .map((line: Row) => ({ ...shown(app, order), ...line, FWRQ: line.FWRQB })),
         ),
       filters: {
         ...{ KJDWID, KHXX, RWDID, CJRQS, CJRQE, GCRWDJDMC, SHZT },

@@ -74,7 +74,14 @@ export function seed(app: Application, partsOrders: Documents) {
     const { VFHT_ID, VFHT_XTXX, VFHT_DDRYID } = contracts.at(-1 - index)!
     const head = { ...task, DDRYID: VFHT_DDRYID, FWSJ: turn(['A', 'B'], index) }
     if (task.YWLX === 'B') add('CC_VFGCD', { ...head, BJLLID: VFHT_ID, XTMC: VFHT_XTXX, RWLY: '01' }, {}, stage, index)
-    else add('DC_GCD', { ...head, BJLLID: customers[index].KH_KHID, XTMC: turn(['1003', '2001'], index), RWLY: '02' }, { U_GCRWD_TYPE: 'W', U_GCRWD_SFGB: 'Y' }, stage, index)
+    else
+      add(
+        'DC_GCD',
+        { ...head, BJLLID: customers[index].KH_KHID, XTMC: turn(['1003', '2001'], index), RWLY: '02' },
+        { U_GCRWD_TYPE: 'W', U_GCRWD_SFGB: 'Y' },
+        stage,
+        index,
+      )
   }
   const briefed = app.find('U_KHYXDJ', 'U_KHYXDJ_KHID', contracts.at(-1)!.VFHT_KHID)!
   addDrawing(app, briefed.U_KHYXDJ_ID, '交底图.png', demoPicture('floorPlan', 3), { U_KHTZ_TZFL: '000006', U_KHTZ_SM: '管线走向' })
@@ -102,7 +109,15 @@ export function seed(app: Application, partsOrders: Documents) {
     }
     if (TYPE === 'B') {
       order.U_GCRWD_BJLLID = ''
-      const part = ({ WL_WLID, PRICE }: Row, place: number) => ({ WLID: WL_WLID, XQSL: 2, JG: PRICE, FXJG: PRICE, RGF: 0, YF: 0, SOXH: place + 1 })
+      const part = ({ WL_WLID, PRICE }: Row, place: number) => ({
+        WLID: WL_WLID,
+        XQSL: 2,
+        JG: PRICE,
+        FXJG: PRICE,
+        RGF: 0,
+        YF: 0,
+        SOXH: place + 1,
+      })
       if (FL) setParts(partsOrders, order, writer, [fittings[0], fittings.at(-1)!].map(part))
     }
     if (FL !== '安装') continue

@@ -116,7 +116,8 @@ function detailedQuotations(app: Application) {
   const orders = documentsOf(app, 'SO')
 
   /** A task names its order or its contract in one column, so either may come in either member. */
-  const orderNamed = (number: unknown) => text(number) && (orders.byKey(number) ?? app.find('SO', 'SO_HTBH', number) ?? saleOfContract(app, number))?.SO_SOID
+  const orderNamed = (number: unknown) =>
+    text(number) && (orders.byKey(number) ?? app.find('SO', 'SO_HTBH', number) ?? saleOfContract(app, number))?.SO_SOID
   /** Installers work for another company than the one that sold, and read the orders behind their tasks. */
   function behindTask(number: unknown, caller: Caller) {
     const tasks = kindsOf(app).flatMap(({ kind, visible }) => (kind.table === 'U_GCRWD' ? visible(caller) : []))

@@ -29,7 +29,14 @@ export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: str
   function openPhotos(deleting?: Row) {
     const { U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 } = order.row
     const step = { XTJDXH: current.value?.key ?? '', XTJDMC: current.value?.name ?? '' }
-    const extras = { optTYPE: 'MYWORK', ...step, XTMC, OQ00000224: textOf(OQ00000224, 'N'), OQ00000270, ...(deleting ?? { RWDMXID, IMG: '' }) }
+    const extras = {
+      optTYPE: 'MYWORK',
+      ...step,
+      XTMC,
+      OQ00000224: textOf(OQ00000224, 'N'),
+      OQ00000270,
+      ...(deleting ?? { RWDMXID, IMG: '' }),
+    }
     guarded([!deleting && photoRefusal(order.row, lineOf(order.row).accepted)], () => actions.step('gcdnewimg', extras))
   }
 

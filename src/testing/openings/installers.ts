@@ -2,13 +2,17 @@ import { askReply, con } from '@/logic/ask'
 import { rowsOf, type Row } from '@/logic/values'
 import type { Openings } from '../openings'
 
-const [line, head, contracts, cartridges] = ['DC/DC_MYWORKNEW', 'DC/DC_MYWORK', 'CC/CC_MYWORK', 'CC/CC_MYWORK2'].map((name) => `html/${name}`)
+const [line, head, contracts, cartridges] = ['DC/DC_MYWORKNEW', 'DC/DC_MYWORK', 'CC/CC_MYWORK', 'CC/CC_MYWORK2'].map(
+  (name) => `html/${name}`,
+)
 const opening = (extras: Openings[string]['extras']) => ({ user: 'INSTALL', extras })
 
 /** The keys of a task under way, as its list hands them over. */
 const underWay = (operation: string, asked: Row, fits: (row: Row) => unknown) => async () => {
   const [, { GCD, GCRWD }] = (await askReply(operation, con(asked)))!
-  const row = rowsOf(GCD ?? GCRWD).slice(1).find(fits)!
+  const row = rowsOf(GCD ?? GCRWD)
+    .slice(1)
+    .find(fits)!
   return { sRWDID: row.U_GCRWD_ID, sKJDWID: row.U_GCRWD_KJDWID, sRWDMXID: row.GCRWDMX_RWDMXID }
 }
 const ofParts = underWay('CC_MYWORK2_RUN', { JDZT: '2' }, ({ U_GCRWD_TYPE }) => U_GCRWD_TYPE === 'B')

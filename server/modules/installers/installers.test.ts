@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { parse, type Row } from '../../app'
+import { createApplication } from '../../create'
+
+const app = createApplication()
+const run = (userId: string, operation: string, members: Row) =>
+  app.run(operation, members, { user: app.find('USERS', 'USRID', userId)!, clientId: '', files: [] })
+
+test.each(['DC_MYWORKNEW_RUN', 'DC_MYWORK_RUN', 'CC_MYWORK_RUM', 'CC_MYWORK2_RUN'])(
+  "%s has the installer's own work in every tab",
+  (operation) => {
+    const [{ ZTXX, GCD, GCRWD }] = run('INSTALL', operation, { SWLX: 'W' })
+    expect(Object.values(parse(ZTXX)[0])).not.toContain('0')
+    for (const row of parse(GCD ?? GCRWD).slice(1)) expect(row.GCRWDMX_DQFWR ?? row.U_GCRWD_DQFWR).toContain('陈刚')
+  },
+)
+
+const idOf = (fits: (order: Row) => unknown) => app.table('U_GCRWD').find((order) => order.U_GCRWD_ZT === '2' && fits(order))!.U_GCRWD_ID
+const briefing = idOf(({ U_GCRWD_RWLX, cartridges }) => U_GCRWD_RWLX === '0101' && !cartridges)
+const photographed = idOf(({ cartridges, U_GCRWD_JDZT, U_GCRWD_TYPE }) => cartridges && U_GCRWD_JDZT && U_GCRWD_TYPE === 'X')
+
+test.each([
+  ['JIANGT', 'DC_MYWORK_VIEW', { RWDID: 'RW260001' }, '该任务未派给当前用户！'],
+  ['SALES', 'DC_MYWORK_UPTJDBZ', { BDO: { ID: 'RW260001', JDBZ: 'N' } }, '没有此模块的权限！'],
+  ['INSTALL', 'NT_UPTGCJD', { RWDID: 'RW260005', RWLX: '9001', JDZT: '1', RQ: '2026-01-01' }, '该任务单已完工或者已作废，不能操作！'],
+  ['INSTALL', 'CC_MYWORK_PGZD', { RWDID: 'RW260034', FWRYID: 'MAJ' }, '已经接单，不允许操作！'],
+  ['INSTALL', 'CC_MYWORK_PGZD', { RWDID: briefing, FWRYID: 'MAJ' }, '存在交底属性任务类型，不允许操作！'],
+  ['INSTALL', 'CC_MYWORK_WGJD', { BDO: { ID: briefing } }, '图纸或照片未上传，不允许交单！'],
+  ['INSTALL', 'CC_MYWORK2_JD', { BDO: { ID: photographed, JDZT: '2' } }, '照片已上传，不允许接单！'],
+  ['INSTALL', 'CC_PJSO_SAVE', { BDO: { RWDID: photographed }, SOMX: '' }, '该任务不允许编辑配件明细！'],
+  ['INSTALL', 'DC_GCD_SAVE', { TYPE: 'EDIT', BDO: { ID: photographed, ZG: 'N' } }, '没有审核权限！'],
+])('%s is refused %s with %j', (user, operation, members, text) => {
+  expect(() => run(user, operation, members)).toThrow(text)
+})

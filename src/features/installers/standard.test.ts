@@ -1,0 +1,211 @@
+import { expect, test } from 'vitest'
+import { shownDialogs } from '@/platform/dialogs'
+import { costsOf, reviewNote, reviewRefusal } from '@/logic/DC/DC_MYWORK/mygcdview'
+import { nextStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
+import type { Row } from '@/logic/values'
+import { answer, answered, childOf, choose, logIn, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+
+/** Two of its five steps have photos, and the second awaits approval. */
+const RWDID = 'RW260048'
+
+async function openLine(user = 'INSTALL', change: (line: Row, steps: Row[]) => unknown = () => {}) {
+  const server = logIn(user)
+  const line = server.table('GCRWDMX').findLast(({ GCRWDMX_RWDID }) => GCRWDMX_RWDID === RWDID)!
+  const steps = server.table('GCRWDJD').filter(({ GCRWDJD_RWDID }) => GCRWDJD_RWDID === RWDID)
+  steps.forEach((step, place) =>
+    Object.assign(step, { GCRWDJD_IMAGE: place < 2 ? steps[place].GCRWDJD_IMAGE : '', GCRWDJD_ZT: place ? 'I' : 'F' }),
+  )
+  Object.assign(line, { GCRWDMX_RWWGBZ: 'N' })
+  const order = Object.assign(server.find('U_GCRWD', 'U_GCRWD_ID', RWDID)!, { U_GCRWD_ZT: '2' })
+  change(line, steps)
+  return {
+    order,
+    line,
+    steps,
+    view: await visit('html/DC/DC_MYWORKNEW/myworkview', { sRWDID: RWDID, sKJDWID: '01', sRWDMXID: line.GCRWDMX_RWDMXID }),
+  }
+}
+const paneButtons = (view: Visit) =>
+  [...view.element.querySelectorAll('.pane-head button')].map((button) => button.getAttribute('aria-label'))
+const tapStep = (view: Visit, place: number) => view.tapOn(`.timeline button:nth-child(${place})`)
+
+test('the list of lines takes the further conditions at its next load, and opens a line', async () => {
+  logIn('INSTALL')
+  const list = childOf(await visit('html/DC/DC_MYWORKNEW/myworklist'))
+  await list.tap('更多')
+  const further = await top()
+  await further.type('CXJDBZ', 'N')
+  await further.tap('确定')
+  await list.pullDown()
+  expect(sentTo('DC_MYWORKNEW_RUN').map(({ SWLX, ZT, JDBZ }) => [SWLX, ZT, JDBZ].join())).toEqual(['W,1,', 'W,1,N'])
+  expect([...list.element.querySelectorAll('.card')].every((card) => card.textContent.includes('未接单'))).toBe(true)
+
+  await list.tapOn('.card')
+  const view = await top()
+  await view.tapOn('[aria-label=编辑照片]')
+  expect(toasts()).toEqual(['未接单，不允许上传照片！'])
+  await view.tap('接单')
+  await view.tap('取消接单')
+  expect(sentTo('DC_MYWORKNEW_UPTJDBZ').map(({ BDO }) => BDO.JDBZ)).toEqual(['Y', 'N'])
+  expect(toasts()).toEqual(['取消接单成功！'])
+})
+
+test.each([
+  [{ GCRWDMX_TPSC: 'Y', GCRWDMX_RWWGBZ: 'Y' }, '已上传照片，不允许取消接单！'],
+  [{ GCRWDMX_TPSC: 'N', GCRWDMX_RWWGBZ: 'Y' }, '已完工，不允许取消接单！'],
+])('a line with %o is not given back', async (columns, text) => {
+  const { view } = await openLine('INSTALL', (line) => Object.assign(line, columns))
+  await view.tap('取消接单')
+  expect([toasts(), sentTo('DC_MYWORKNEW_UPTJDBZ')]).toEqual([[text], []])
+})
+
+test.each([
+  ['GAOX', '审核成功！', 'F'],
+  ['INSTALL', '没有审核权限！', 'I'],
+])('%s approves a tapped step: %s', async (user, text, state) => {
+  const { view, steps } = await openLine(user)
+  expect(view.find('.timeline [aria-pressed=true]').textContent).toBe('打压测试')
+  await tapStep(view, 1)
+  expect(paneButtons(view)).toEqual(['取消审核', '编辑照片', '删除照片'])
+  await tapStep(view, 2)
+  await view.tapOn('[aria-label=审核]')
+  await choose('是')
+  expect([toasts(), steps[1].GCRWDJD_ZT]).toEqual([[text], state])
+  expect(paneButtons(view).includes('审核')).toBe(state === 'I')
+})
+
+test('a step of another task type offers nothing, swipes shift the timeline, and a delete gets the whole step', async () => {
+  const { view, steps } = await openLine('INSTALL', (_, [first]) => (first.GCRWDJD_RWLX = '2003'))
+  await tapStep(view, 1)
+  expect(paneButtons(view)).toEqual([])
+  for (const right of [-100, -100, 100]) await view.swipe('.timeline', right)
+  expect(view.find('.timeline button').style.left).toBe('-15%')
+
+  await tapStep(view, 2)
+  await view.tapOn('[aria-label=删除照片]')
+  const { extras } = (await top()).window
+  expect(extras).toMatchObject({ optTYPE: 'MYWORK', optCZTYPE: 'DEL', XTJDXH: steps[1].GCRWDJD_RWDJDID, IMG: steps[1] })
+  expect(extras).not.toHaveProperty('RWDMXID')
+})
+
+test.each([
+  [
+    [
+      { GCRWDJD_RWDJDID: 'a', GCRWDJD_IMAGE: 'x' },
+      { GCRWDJD_RWDJDID: 'b', GCRWDJD_PXXH: '3', GCRWDJD_IMAGE: 'x' },
+    ],
+    { key: 'b', place: 2, state: 'N' },
+  ],
+  [[{ GCXTJDMX_XTJDID: 't', GCXTJDMX_XTJDXH: 'a', ROWXH: 'x' }, { GCXTJDMX_XTJDXH: 'b' }], { key: 'a', place: 0, state: 'I' }],
+])('of the steps %j the current one is %o', (IMG, current) => {
+  expect(nextStep(stepsOf({ IMG }))).toMatchObject(current)
+})
+
+test('a remark is left alone when the question about it is', async () => {
+  const { view, order } = await openLine()
+  Object.assign(order, { U_GCRWD_YWLX: 'B', U_GCRWD_BJLLID: 'XS260001', U_GCRWD_BZ: '带梯子' })
+  view.window.fire('refresh1')
+  await view.tap('详情')
+  await view.tap('报价明细')
+  shownDialogs.dialogs.at(-1)!.choose(-1)
+  await settle()
+  expect(sentTo('DC_GCD_UPTBZBYSOMXINF')).toEqual([])
+  await view.tap('报价明细')
+  await choose('是')
+  expect(view.text).toMatch(/带梯子 .+×/)
+})
+
+async function openHead(columns: Row = {}) {
+  const order = Object.assign(logIn('INSTALL').find('U_GCRWD', 'U_GCRWD_ID', 'RW260001')!, columns)
+  const view = await visit('html/DC/DC_MYWORK/mygcdview', { sRWDID: 'RW260001', sKJDWID: '01' })
+  const act = (entry: string) => view.tap('<操作>').then(() => choose(entry))
+  return { order, view, act }
+}
+
+test.each([
+  ['取消接单', { U_GCRWD_NBYSZT: '待设计师验收' }, '此单据已审核,不允许取消接单！'],
+  ['报价单', { U_GCRWD_YWLX: 'T' }, '业务来源不是销售单据！'],
+  ['辅材发货单', { U_GCRWD_YWLX: 'T' }, '业务来源不是销售单据！'],
+  ['审核', {}, '此单据不需要当前用户审核！'],
+])('%s is refused with %o', async (entry, columns, text) => {
+  const { view, act } = await openHead(columns)
+  await act(entry)
+  expect(toasts()).toEqual([text])
+  expect((await top()).window).toBe(view.window)
+})
+
+test.each([
+  ['SN', 'GCD_WLSN', { WLSN: 'A1,A2' }],
+  ['完工措施', 'SHDQGD_WGCS', { WGCS: '已复位' }],
+  ['辅材发货单', 'FCSOTHEdit', { jSONDEF: [{ RESULT: 'Y' }, { SOID: expect.stringMatching(/^XS/), CKID: expect.anything() }] }],
+  ['维保发货单', 'RWDTHEdit', { jSONDEF: [{ RESULT: 'Y' }, { RWDID: 'RW260001' }] }],
+])('%s opens %s with what is stored', async (entry, id, extras) => {
+  await (await openHead({ U_GCRWD_WLSN: 'A1,A2', U_GCRWD_WGCS: '已复位' })).act(entry)
+  expect((await top()).window).toMatchObject({ id, extras })
+})
+
+test.each([
+  ['DUY', '', '待监理验收', 'DUY', '此单据已审核！'],
+  ['DUY', '', '待监理验收', 'OTHER', false],
+  ['JL', '13800000002', '待设计师验收', 'DUY', '此单据已审核！'],
+  ['JL', '13800000002', '整改', 'DUY', false],
+  ['JL', '1380000', '未验收', 'DUY', '此单据不需要当前用户审核！'],
+  ['DUY', '', '未验收', '', '此单据不需要当前用户审核！'],
+])('%s with the phone "%s" reviews at %s under "%s": %s', (userid, usertel, U_GCRWD_NBYSZT, GCSHPZ_SHJS, refusal) => {
+  const order = { U_GCRWD_SJS: 'DUY', U_GCRWD_DQJLRDH: '13800000001,13800000002', U_GCRWD_NBYSZT, GCSHPZ_SHJS }
+  expect(reviewRefusal(order, { userid, usertel })).toBe(refusal)
+})
+
+test('costs add up as on paper, and review notes end as sentences', () => {
+  expect(costsOf({ GCFY: [{ SFXJ_FKJE: 0.1, FKJE: '' }, { SFXJ_FKJE: '0.2' }] })).toEqual({ state: '未付款', payable: 0.3, paid: 0 })
+  expect(reviewNote({ GCYS: [{ GCYS_YSSM: '甲' }, { GCYS_YSSM: '' }, { GCYS_YSSM: '丙' }] })).toBe('甲。丙。')
+})
+
+test('texts keep their formatting and nothing else, and each phone number is offered by itself', async () => {
+  const { view } = await openHead({ U_GCRWD_BZ: '<b onclick="x()">小心</b><img src=x>', U_GCRWD_KHDH: '1/2,3' })
+  await view.tap('详细信息')
+  expect(view.element.innerHTML).not.toMatch(/onclick|<img src="x"/)
+  expect(view.text).toContain('小心')
+  await view.tapOn('[aria-label=拨打客户电话]')
+  expect(shownDialogs.dialogs.at(-1)!.buttons).toEqual(['1', '2', '3'])
+})
+
+test('a reported stage shows in the view, and a completed order only shows it', async () => {
+  const { view, order } = await openHead()
+  await view.tap('工程进度')
+  await view.tap('调试验收')
+  const report = await top()
+  await report.type('JDZT', '3')
+  await report.type('BZ', '已通水')
+  order.U_GCRWD_WGJD = 'Y'
+  await report.tap('确定')
+  expect(view.button('调试验收').textContent).toContain('结束施工')
+
+  await view.tap('调试验收')
+  const shown = await top()
+  expect([shown.value('BZ'), shown.text.includes('确定')]).toEqual(['已通水', false])
+})
+
+test('a report with an unknown state waits for one', async () => {
+  logIn('INSTALL')
+  await (await visit('html/CC/CC_MYWORK/mygcd-gcjd', { sRWMC: '打压测试', sJDZT: '0' })).tap('确定')
+  expect(toasts()).toEqual(['节点反馈不允许为空！'])
+})
+
+test('the list starts where the menu says, and only some conditions count without "查询"', async () => {
+  logIn('INSTALL')
+  answer('DC_MYWORK_RUN', answered({ ZTXX: '[{"ZT1":2,"ZT2":0}]', GCRWD: '[{"RESULT":"Y"}]' }))
+  const frame = await visit('html/DC/DC_MYWORK/mygcdlist', { OQ00000348: 'Y' })
+  expect(frame.text).toMatch(/未接单\(2\) ?进行中 ?已完成/)
+  const list = childOf(frame)
+  await list.type('SHZT', '整改')
+  await list.type('KHXX', '张')
+  await list.pullDown()
+  expect(sentTo('DC_MYWORK_RUN')[1]).toMatchObject({
+    JDZT: '1',
+    SHZT: '整改',
+    KHXX: '',
+    TYPE: '',
+    FWRQS: expect.not.stringMatching(/-0|^$/),
+  })
+})
