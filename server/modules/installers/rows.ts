@@ -118,7 +118,11 @@ export function seed(app: Application, partsOrders: Documents) {
         YF: 0,
         SOXH: place + 1,
       })
-      if (FL) setParts(partsOrders, order, writer, [fittings[0], fittings.at(-1)!].map(part))
+      if (FL) {
+        setParts(partsOrders, order, writer, [fittings[0], fittings.at(-1)!].map(part))
+        // It is older than the sales orders that head the table.
+        app.table('SO').push(app.table('SO').shift()!)
+      }
     }
     if (FL !== '安装') continue
     Object.assign(order, { U_GCRWD_ZG: 'Y', ZGRQ: order.U_GCRWD_FWRQE, U_GCRWD_ZGSM: '排水管未做存水弯，请整改后补拍照片。' })
