@@ -55,7 +55,6 @@ export function defineHeadForm(app: Application) {
       const order = work.find(members, caller)
       const sale = saleOf(app, order)
       return {
-        SGTXBZ: 'N',
         ...headWork(app, order, caller),
         ...parametersFor(app, caller.user, 'OQ00000248 OQ00000451 OQ00000855'),
         ...(sale && ofSale(sale)),
