@@ -24,7 +24,9 @@ test('a dispatched line is pushed to its installer, who accepts, photographs and
   async function pick(name: string, field: string, picker: string, text: string) {
     await step(name).locator(`[data-field=${field}] button`).click()
     await on(manager, `html/pub/${picker}`).getByText(text).first().click()
-    await on(manager, `html/pub/${picker}`).getByRole('button', { name: /确认|确定|完成/ }).click()
+    await on(manager, `html/pub/${picker}`)
+      .getByRole('button', { name: /确认|确定|完成/ })
+      .click()
   }
 
   await openModule(manager, '工程施工单')
