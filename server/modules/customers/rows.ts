@@ -95,7 +95,7 @@ export function seed(app: Application) {
 
   function address(customer: string, number: number, estate: Row, index: number): Row {
     const [building, room] = [(index % 28) + 1, `${(index % 17) + 1}0${(index % 4) + 1}`]
-    const street = `${regionName(app, estate.U_XQWH_KHDQ)}${estate.U_XQWH_DZ}${building}号`
+    const street = `${regionName(app, estate.U_XQWH_KHDQ)}${estate.U_XQWH_DZ}${building}${estate.U_XQWH_DZ.endsWith('弄') ? '号' : '幢'}`
     const near = (degrees: string, steps: number) => (Number(degrees) + (steps - 3) * 0.0004).toFixed(6)
     const located = number === 1 && index % 6 !== 5
     return {
