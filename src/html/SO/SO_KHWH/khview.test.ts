@@ -199,7 +199,7 @@ test('a brand is registered with the parts of its address, after a question when
 })
 
 test("a dealer's registration wants a typed address and contact; a project's takes its own", async () => {
-  logIn('BOSS')
+  logIn('BOSS').table('PPDL').splice(0)
   const dealer = await visit('html/SO/SO_PUB/PPDL', { YWLX: 'FX', KHID: 'KH20002', LXRXM: '不用' })
   await pick(dealer, 'PPID', { ID: 'HN', MSG: '恒暖' })
   for (const [field, message] of Object.entries({ DZ: '请选择项目地址', LXRXM: '请填写联系人', TELXM: '请选择联系人电话' })) {
