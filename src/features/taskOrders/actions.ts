@@ -6,7 +6,7 @@ import { closedRefusal, isFromSale } from '@/logic/DC/taskOrder'
 import { parameters } from '@/logic/tavopub'
 import { textOf, type Row } from '@/logic/values'
 import { usePage, type DocumentView, type MenuEntry } from '@/kit'
-import { appendsToRemark } from './remark'
+import { decidesOnRemark } from './remark'
 
 /** The columns behind the extras of the print preview. */
 const printed = {
@@ -106,7 +106,7 @@ export function useTaskActions(order: DocumentView, asked: string) {
     refreshCollection: { caption: '刷新回款', run: () => report('DC_SXHK_RUN', { SOID: order.row.U_GCRWD_BJLLID, ...keys() }) },
 
     /** The link "报价明细": the server writes the quotation's lines into the remark, unless `appends` leaves its question open. */
-    async fillRemark(appends: () => Promise<boolean | undefined> = appendsToRemark) {
+    async fillRemark(appends = decidesOnRemark) {
       if (!isFromSale(order.row.U_GCRWD_YWLX, order.row.U_GCRWD_BJLLID)) return
       const kept = (order.row.BZ !== '' || !!textOf(order.row.U_GCRWD_BZ)) && (await appends())
       if (kept === undefined) return

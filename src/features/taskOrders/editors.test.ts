@@ -2,15 +2,12 @@ import { expect, test } from 'vitest'
 import { askReply, con } from '@/logic/ask'
 import { hoursUntil } from '@/logic/DC/taskOrder'
 import { daysFromToday, type Row } from '@/logic/values'
-import { answer, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, choose, logIn, pick as answerPicker, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 /** Opens a field's picker, has it answer, and gives what the picker was handed. */
 async function pick(editor: Visit, field: string, choice: Row) {
-  await editor.tapOn(`[data-field=${field}] button`)
-  const { window } = await top()
-  window.answer(choice)
-  await settle()
-  return { path: window.path, ...window.extras }
+  const { path, extras } = await answerPicker(editor, field, choice)
+  return { path, ...extras }
 }
 async function refusesWith(editor: Visit, text: string) {
   await editor.tap('保存')

@@ -108,10 +108,13 @@ test('a claim, its cancelling and the cancelled completion show at once', async 
   expect(order.U_GCRWD_QDRID).toBe('')
 })
 
-test('the remark takes the quotation; only a filled one asks first', async () => {
+test('the remark takes the quotation; only a filled one asks first, and stays when the question is left', async () => {
   const { view, order } = await open(headView, { U_GCRWD_BZ: '' })
   await view.tap('报价明细')
   const once = order.U_GCRWD_BZ
+  await view.tap('报价明细')
+  await choose('back')
+  expect(sentTo('DC_GCD_UPTBZBYSOMXINF')).toHaveLength(1)
   await view.tap('报价明细')
   await choose('是')
   expect(once).toContain('×')
