@@ -99,6 +99,12 @@ test.each([
   expect(order).toEqual(before)
 })
 
+test('a stored code that has lost its name has to be chosen anew', async () => {
+  logIn().find('U_GCRWD', 'U_GCRWD_ID', 'RW260001')!.U_GCRWD_RWLY = 'gone'
+  const editor = await visit('html/DC/DC_GCD/gcdedit', { TYPE: 'EDIT', RWDXX: await askReply('DC_GCD_VIEW', { RWDID: 'RW260001' }) })
+  await refusesWith(editor, '任务来源不允许为空！')
+})
+
 test('an order from a contract has to leave the longest lead time of its task types', async () => {
   const server = logIn('BOSS')
   server.find('U_RWLX', 'U_RWLX_ID', '1001')!.U_RWLX_YCFWSJ = '48'
