@@ -13,7 +13,7 @@ const harmless = new Set(
 )
 
 /** Writes that are named like questions. */
-const disguised = ['SO_KHFP_RUN', 'SO_LQKH_RUN', 'CC_DZQM_VIEW']
+const disguised = ['SO_KHFP_RUN', 'SO_LQKH_RUN', 'SO_SCKHTZ_RUN', 'CC_DZQM_VIEW']
 
 /** What is not known to be a question counts as a write: a needless question costs less than a record stored twice. */
 export const isWrite = (operation: string) => disguised.includes(operation) || (!question.test(operation) && !harmless.has(operation))

@@ -69,8 +69,7 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
     if (chosen?.ID) await loadSections('Y', chosen.ID)
   }
 
-  async function settled() {
-    while (underWay.size) await queue
-  }
+  /** Waits for the requests under way, and tells whether all of them brought their lines. */
+  const settled = async () => (await Promise.all(underWay.values())).every(Boolean)
   return { underWay, isgetfirstwl, pickMaterials, loadSections, addRooms, settled }
 }

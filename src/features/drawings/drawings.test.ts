@@ -3,6 +3,7 @@ import type { Application } from '../../../server/app'
 import { pictureSource } from '@/platform/camera'
 import { readFile, writeFile } from '@/platform/files'
 import { ask, con } from '@/logic/ask'
+import { settledIntentions } from '@/logic/conditions'
 import { answer, childOf, choose, lastSent, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { fileOf, saveDrawing, thumbOf } from './drawings'
 
@@ -30,6 +31,7 @@ beforeEach(() => {
 test.each([
   [{ ISPIC: 'Y', thumb: 'Y' }, 'A/B/C/7/thumb/1%23%2050%25%3F%23.jpg'],
   [{ ISPIC: 'Y', thumb: 'N' }, 'A/B/C/7/1%23%2050%25%3F%23.jpg'],
+  [{ ISPIC: 'Y' }, 'A/B/C/7/1%23%2050%25%3F%23.jpg'],
   [{ ISPIC: 'N', thumb: 'Y' }, 'img/main/default.png'],
 ])('the tile of %o', (kind, tile) => {
   const drawing = { U_KHTZ_DIR: 'A\\B\\C', U_KHTZ_ID: '7', U_KHTZ_FJNAME: '1# 50%?#.jpg', ...kind }
@@ -154,4 +156,22 @@ test('drawings of a project show with its intention and go through it; other com
   logIn('SALES', app)
   await ask('SO_SCKHTZ_RUN', { ID: YXID, XH: drawing.U_KHTZ_XH })
   expect(stored('XM1')).toEqual([])
+})
+
+test('the gallery shows an upload at once, and offers none where only the customer is known', async () => {
+  const { U_KHYXDJ_KHID: KHID } = app.find('U_KHYXDJ', 'U_KHYXDJ_ID', YXID)!
+  logIn('INSTALL', app)
+  const gallery = await visit('html/pub/selKHTZ', { KHID, YXID })
+  await gallery.tap('上传图纸')
+  const page = await top()
+  offer('管井.v2.jpg')
+  await page.tapOn('#scwj button')
+  await choose('拍照')
+  await page.type('TZSM', '管井位置')
+  await page.tap('确定')
+  expect(gallery.find('#ul-img li').textContent).toBe('(-jpg)管井位置')
+
+  const settled = await visit('html/pub/selKHTZ', { KHID, WHERE: settledIntentions })
+  expect(settled.text).toContain('原始户型')
+  expect(settled.text).not.toMatch(/管井位置|上传图纸/)
 })

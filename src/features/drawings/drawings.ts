@@ -17,7 +17,7 @@ function address({ U_KHTZ_DIR, U_KHTZ_ID, U_KHTZ_FJNAME }: Row, ...folder: strin
 }
 export const fileOf = (drawing: Row) => address(drawing)
 export const thumbOf = (drawing: Row) =>
-  !isPictureDrawing(drawing) ? placeholder : drawing.thumb === 'N' ? address(drawing) : address(drawing, 'thumb')
+  !isPictureDrawing(drawing) ? placeholder : drawing.thumb === 'Y' ? address(drawing, 'thumb') : address(drawing)
 
 /** What follows the last ".", or the whole name. */
 export const extensionOf = (name: unknown) => textOf(name).split('.').at(-1)!

@@ -102,6 +102,27 @@ test.each([
   expect(linesIn(page, room)).toHaveLength(1)
 })
 
+test('a save waits for the default of the area just typed, and stops when that is refused', async () => {
+  const page = await configure()
+  await page.type('KHMC', '周先生')
+  await page.type('MOBILE', '13700000001')
+  typeArea(page, '12')
+  await settle()
+
+  answer('DLG_SELTCWL_RUN', refused('没有更多数据！'))
+  typeArea(page, '40')
+  await page.tap('保存')
+  expect([toasts(), sentTo('BJ_BJ_SAVE')]).toEqual([['没有更多数据了！'], []])
+
+  answer('DLG_SELTCWL_RUN', () => undefined)
+  const small = total(page)
+  typeArea(page, '41')
+  await page.tap('保存')
+  const saved = childOf(await top()).find('.card').textContent
+  expect(saved).toContain('41.00')
+  expect(saved).not.toContain(small)
+})
+
 test('a picked customer holds region and consultant until the name is typed; a failed look-up changes nothing', async () => {
   const page = await configure()
   const pick = async (ID: string) => (await page.tapOn('[data-field=KHID] button'), answerPicker({ ID, MSG: '某人' }))
