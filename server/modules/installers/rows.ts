@@ -8,7 +8,7 @@ import { columns } from '../../values'
 import { end } from '../../workflow'
 import { addDrawing } from '../intentions/drawings'
 import { contractColumns, headColumns, sourceColumns } from '../taskOrders/heads'
-import { addPart } from '../taskOrders/order'
+import { addPart, isLineForm } from '../taskOrders/order'
 import { buildHeadSite, type Stage } from '../taskOrders/sites'
 import { groupsOf } from './access'
 import { setParts } from './cartridgeEdition'
@@ -93,6 +93,8 @@ export function seed(app: Application, partsOrders: Documents) {
     else if (index % 4 === 2) Object.assign(order, { U_GCRWD_FWZDBZ: 'Y', U_GCRWD_FWZDYY: '木工未完工，等装修方通知' })
   }
 
+  for (const [index, order] of app.table('U_GCRWD').entries()) if (!isLineForm(order)) addOfficeNotes(order, index)
+
   const dealers = app.table('SO').filter(({ SO_LX, SO_ZT }) => SO_LX === 'P' && SO_ZT === 'F')
   const fittings = app.table('WL').filter(({ WL_WLID, WL_TYBZ }) => /^(QF|PP)\./.test(WL_WLID) && WL_TYBZ !== 'Y')
   for (const [index, { TYPE, RWLX, stage, FL, XQMS }] of rowsFrom('TYPE RWLX stage FL XQMS', cartridgeTasks).entries()) {
@@ -151,4 +153,17 @@ function visitColumns(TYPE: string, XQMS: string, index: number): Row {
   }
   const history = TYPE === 'X' ? { XSSK_BZ: '经销商转账' } : { BXRQ: day(-30), BXCP: '中央净水机', AZRQ: day(-400), KH_CCSYSJ: day(-380) }
   return { ...columns('U_GCRWD_', Object.keys(noted).join(' '), noted), ...history }
+}
+
+/** What the office keeps on an order of the head form. */
+function addOfficeNotes(order: Row, index: number) {
+  order.KHXG = turn(['随和，好沟通', '细致，注重现场整洁', '工作忙，尽量微信联系'], index)
+  order.XCGZRQ = order.U_GCRWD_FWRQE
+  if (!inContractEdition(order)) return
+  order.AZFS_MC = turn(['吊顶暗装', '明装'], index)
+  order.U_GCRWD_HKBL ||= turn(['60', '95'], index)
+  order.U_GCRWD_KFRYID ||= 'HEMIN'
+  order.U_GCRWD_DDRYID ||= 'XIEH'
+  if (order.U_GCRWD_TYPE === 'W')
+    Object.assign(order, { U_GCRWD_EQSGDZMC: '郑凯', U_GCRWD_EQSGSJ: day(-420), U_GCRWD_TSRYMC: '丁强', U_GCRWD_TSSJ: day(-390) })
 }

@@ -5,6 +5,18 @@ import type { Fact } from '@/kit'
 
 export const sourceFact: Fact = ['业务来源', ({ U_GCRWD_YWLX }) => businessSources[U_GCRWD_YWLX]]
 
+/** The system that a head-form order is about, its customer, and who has brought them. */
+export const customerFacts: Fact[] = [
+  ['系统名称', 'U_GCXTFL_NAME'],
+  ['客户编码', 'U_GCRWD_KHID'],
+  ['客户名称', 'U_GCRWD_KHMC'],
+  ['客户地址', 'U_GCRWD_KHDZ'],
+  ['客户电话', 'U_GCRWD_KHDH', 'phone'],
+  ['销售顾问', 'U_GCRWD_XSGW'],
+  ['推单人', 'U_GCRWD_TDR'],
+  ['推单人电话', 'U_GCRWD_TDRDH'],
+]
+
 export const crewFacts: Fact[] = [
   ['人员名称', 'U_GCRWPG_RYMC', 'strong'],
   ['人员结算比例(%)', 'U_GCRWPG_RYJSBL'],
