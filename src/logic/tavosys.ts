@@ -33,6 +33,10 @@ export function taskScopes(codes = getCurUser().wfswlx): [string, string][] {
   return codes.split(',').flatMap((code) => (captions[code] ? [[code, captions[code]] as [string, string]] : []))
 }
 
+/** The scopes whose letters the parameter `XTF008` holds, or else the user's, in a fixed order. */
+export const allowedScopes = (letters: unknown) =>
+  taskScopes('A,W,H').filter(([code]) => String(letters || getCurUser().wfswlx).includes(code))
+
 export const base64encode = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
 
 export const tavosys = {
