@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Application, Row } from '../../app'
+import { day, type Application, type Row } from '../../app'
 import { createApplication } from '../../create'
+import { hasModule } from '../../rights'
 import { act, end, taskOf } from '../../workflow'
 import { linesOf, total } from '../orders'
 
@@ -34,6 +35,28 @@ test('approved changes alter their order one upon the other, and a rejected one 
   expect(total(app, SOID)).toBe((before + 470.2).toFixed(2))
   decide(more, 'submit')
   expect(line).toMatchObject({ SOMX_XQSL: '8.000', SOMX_JG: '90.0000', SOMX_JE: '720.00' })
+})
+
+test.each([
+  ['2', ['2.000']],
+  ['-2', []],
+])('a change by %s leaves alone the material that has since taken the number of its line', (BGSL, added) => {
+  const { SOMX_WLID } = line
+  const change = save(changed({ BGSL }))
+  line.SOMX_WLID = 'WK.BET01'
+  decide(change, 'submit')
+  expect(line.SOMX_XQSL).toBe('10.000')
+  expect(linesOf(app, SOID).flatMap((other) => (other.SOMX_WLID === SOMX_WLID ? [other.SOMX_XQSL] : []))).toEqual(added)
+})
+
+test.each([
+  ['SO_SOBG_RUN', 'html/SO/SO_SOBG/'],
+  ['CC_SOBGKUVF_RUN', 'html/CC/CC_SOBG/'],
+  ['CC_KSBJ_RUN', 'html/CC/CC_KSBJ/'],
+  ['CC_XXBJ_RUN', 'html/CC/CC_XXBJ/'],
+])('%s has a recent task for everyone who has it in the menu', (operation, folder) => {
+  const users = app.table('USERS').filter((user) => hasModule(app, user, folder))
+  expect(users.filter(({ USRID }) => !run(operation, { SWLX: 'W', RQS: day(-30) }, USRID))).toEqual([])
 })
 
 test.each([

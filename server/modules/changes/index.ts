@@ -2,9 +2,9 @@
 import { day, now, refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, declare, documents, documentsOf, from, until, type Documents, type Kind } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
-import { mustHaveModule } from '../../rights'
+import { byScope, mustHaveModule } from '../../rights'
 import { money, parametersFor, sentRows, sum, text } from '../../values'
-import { defineProcess, end, inScope, stepOf, taskOf } from '../../workflow'
+import { defineProcess, end, stepName, taskOf } from '../../workflow'
 import { expand } from '../materials'
 import { signaturesOf } from '../signatures'
 import { headColumns } from './head'
@@ -45,7 +45,7 @@ export default function orderChanges(app: Application) {
     return {
       ...change,
       U_SOBG_WPID: task.step,
-      OFSTATE: stepOf(app, task, task.step)?.name ?? (task.approved ? '已通过' : '已否决'),
+      OFSTATE: task.approved ? '已通过' : stepName(app, task),
       BGJE: money(sum(changes.linesOf(change), adjustment)),
     }
   }
@@ -64,7 +64,7 @@ export default function orderChanges(app: Application) {
       summary: ({ U_SOBG_KHMC, U_SOBG_KHDZ }) => `${U_SOBG_KHMC} ${U_SOBG_KHDZ}`,
     },
     filters: {
-      SWLX: (row, wanted, { user }) => inScope(app, row.U_SOBG_WFINST, wanted, user),
+      SWLX: byScope(app, 'U_SOBG_WFINST'),
       KHID: contains('U_SOBG_KHID'),
       KHXX: contains('U_SOBG_KHMC', 'U_SOBG_KHDZ', 'U_SOBG_KHDH'),
       SOID: contains('U_SOBG_SOID'),

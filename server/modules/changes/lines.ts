@@ -81,7 +81,10 @@ function addLine(app: Application, order: string, { U_SOBGMX_WLID: WLID, U_SOBGM
 
 /** Another change may have been approved meanwhile: quantities add up, and a price counts only where this one alters it. */
 export function applyLine(app: Application, order: string, change: Row) {
-  const found = orderLine(app, order, change.U_SOBGMX_SOXH)
+  const numbered = orderLine(app, order, change.U_SOBGMX_SOXH)
+  // An unsigned order can still be edited: the line may be gone, and its number given to another material.
+  const found = numbered?.SOMX_WLID === change.U_SOBGMX_WLID ? numbered : undefined
+  if (!found && number(change.U_SOBGMX_BGSL) <= 0) return
   const line = found ?? addLine(app, order, change)
   const repriced = !found || number(change.U_SOBGMX_BGDJ) !== number(change.U_SOBGMX_BJDJ)
   if (repriced) line.SOMX_JG = number(change.U_SOBGMX_BGDJ).toFixed(4)

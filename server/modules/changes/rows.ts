@@ -38,42 +38,57 @@ function demoLine(before: Row, XH: number, BGSL: number, quoted: boolean) {
   return changeColumns({ XH, SOXH, WLID, BGSL, BGDJ, BGAZSL: 0, BGSPJSJG: before.U_SOMX_SPJSJG, BZ: '', ...own }, before)
 }
 
-/** Each signed order has an approved change, which its lines already hold, and one that is under way. */
+interface Demo {
+  quoted: boolean
+  step: string
+  daysAgo: number
+  variant: number
+}
+const sellerOf = (app: Application, { SO_TXYID }: Row) => app.find('USERS', 'USRID', SO_TXYID)!
+
+function demoChange(app: Application, changes: Documents, order: Row, { quoted, step, daysAgo, variant }: Demo) {
+  const approved = step === end
+  const stands = fullLine(app, linesOf(app, order.SO_SOID)[0])
+  const more = stands.U_WL_WLZL === '2' ? 12 : 1
+  const SOMX_XQSL = (stands.SOMX_XQSL - more).toFixed(3)
+  // The order's lines already hold what was approved.
+  const before = approved ? { ...stands, SOMX_XQSL, SOMX_JE: money(number(SOMX_XQSL) * stands.SOMX_JG) } : stands
+  const lines = [demoLine(before, 1, more, quoted)]
+  if (!approved) lines.push(demoLine({ ...emptyLine(app, 'WK.BET01'), SOMX_GQ: stands.SOMX_GQ }, 2, 1 + (variant % 3), quoted))
+
+  const head = headColumns(app, order)
+  const own = {
+    EDITION: quoted ? 'CC' : 'SO',
+    YHTJE: money(head.YHTJE - (approved ? sum(lines, adjustment) : 0)),
+    U_SOBG_WPID: step,
+    U_SOBG_CJRQ: day(-daysAgo),
+    BGRQ: `${day(-daysAgo)} 09:20:00`,
+    U_SOBG_BZ: turn(remarks, variant),
+  }
+  const { U_SOBG_ID } = changes.create({ ...head, ...own }, sellerOf(app, order), { lines: { SOBGMX: lines }, daysAgo, step })
+  if (step !== '0010') demoSignature(app, 'SOBG', U_SOBG_ID, daysAgo)
+}
+
+/** The newest signed orders have an approved change and one that awaits approval; each seller is writing one in each of their editions. */
 export function seedChanges(app: Application, changes: Documents) {
   app.seed('SOBG')
   app.seed('SOBGMX')
   const signed = documentsOf(app, 'SO')
     .all()
     .filter(({ SO_ZT, SO_LX, DDRQ }) => SO_ZT === 'F' && SO_LX === 'L' && DDRQ <= day(-9))
-    .slice(0, 16)
-    .reverse()
-  const written: Record<string, number> = {}
+  const ordersBeside = (order: Row) => signed.filter(({ SO_TXYID }) => SO_TXYID === order.SO_TXYID)
+  const hasBothEditions = (order: Row) => sellerOf(app, order).ROLEID === 'XSGW'
+  const changed = signed.slice(0, 16).reverse()
 
-  for (const approved of [true, false])
-    for (const [index, order] of signed.entries()) {
-      const seller = app.find('USERS', 'USRID', order.SO_TXYID)!
-      const count = (written[seller.USRID + approved] = (written[seller.USRID + approved] ?? -1) + 1)
-      const quoted = count % 2 === Number(approved)
-      const step = approved ? end : turn(['0010', '0010', '0020', '0020'], count + (seller.USRID === 'SALES' ? 0 : 2))
-      const daysAgo = (approved ? 4 : 0) + Math.floor((signed.length - 1 - index) / 4)
-
-      const stands = fullLine(app, linesOf(app, order.SO_SOID)[0])
-      const more = stands.U_WL_WLZL === '2' ? 12 : 1
-      const SOMX_XQSL = (stands.SOMX_XQSL - more).toFixed(3)
-      const before = approved ? { ...stands, SOMX_XQSL, SOMX_JE: money(number(SOMX_XQSL) * stands.SOMX_JG) } : stands
-      const lines = [demoLine(before, 1, more, quoted)]
-      if (!approved) lines.push(demoLine({ ...emptyLine(app, 'WK.BET01'), SOMX_GQ: stands.SOMX_GQ }, 2, 1 + (index % 3), quoted))
-
-      const head = headColumns(app, order)
-      const own = {
-        EDITION: quoted ? 'CC' : 'SO',
-        YHTJE: money(head.YHTJE - (approved ? sum(lines, adjustment) : 0)),
-        U_SOBG_WPID: step,
-        U_SOBG_CJRQ: day(-daysAgo),
-        BGRQ: `${day(-daysAgo)} 09:20:00`,
-        U_SOBG_BZ: turn(remarks, index),
-      }
-      const { U_SOBG_ID } = changes.create({ ...head, ...own }, seller, { lines: { SOBGMX: lines }, daysAgo, step })
-      if (step !== '0010') demoSignature(app, 'SOBG', U_SOBG_ID, daysAgo)
+  for (const step of [end, '0020'])
+    for (const [variant, order] of changed.entries()) {
+      const quoted = hasBothEditions(order) && ordersBeside(order).indexOf(order) % 2 === Number(step === end)
+      const daysAgo = (step === end ? 5 : 1) + Math.floor((changed.length - 1 - variant) / 4)
+      demoChange(app, changes, order, { quoted, step, daysAgo, variant })
     }
+  for (const [variant, order] of signed.entries()) {
+    const place = ordersBeside(order).indexOf(order)
+    if (place === 0 || (place === 1 && hasBothEditions(order)))
+      demoChange(app, changes, order, { quoted: place === 1, step: '0010', daysAgo: 0, variant })
+  }
 }

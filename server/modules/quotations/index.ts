@@ -1,10 +1,11 @@
 /** Quotations to read: quick ones, which are documents of their own, and sales orders seen as detailed ones. */
 import type { Application, Caller, Row } from '../../app'
-import { contains, declare, documentsOf, from, kindsOf, oneOf, until, type Kind } from '../../declare'
+import { contains, declare, documentsOf, from, kindsOf, oneOf, until } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
+import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { money, number, sum, text } from '../../values'
-import { defineProcess, inScope } from '../../workflow'
+import { defineProcess } from '../../workflow'
 import { saleOfContract } from '../contracts'
 import { fullLine, linesOf, orderKind, shown } from '../orders'
 import { seedAlternatives, seedContractOrders, seedQuickQuotations } from './rows'
@@ -12,9 +13,6 @@ import { seedAlternatives, seedContractOrders, seedQuickQuotations } from './row
 export const needs = ['changes', 'contracts']
 
 const roles = ['XSGW', 'XSJL', 'ZJL', 'SJS']
-const scope = (app: Application, instance: string): Kind['filters'] => ({
-  SWLX: (row, wanted, { user }) => inScope(app, row[instance], wanted, user),
-})
 
 function quickQuotations(app: Application) {
   defineProcess(app, {
@@ -37,7 +35,7 @@ function quickQuotations(app: Application) {
     company: 'KSBJ_KJDWID',
     approval: { process: 'CC_KSBJ', columns: ['KSBJ_OFID', 'KSBJ_OFINST'], summary: ({ KH_MC, KH_DZ }) => `${KH_MC} ${KH_DZ}` },
     filters: {
-      ...scope(app, 'KSBJ_OFINST'),
+      SWLX: byScope(app, 'KSBJ_OFINST'),
       ID: contains('KSBJ_ID'),
       KHXX: contains('KSBJ_KHID', 'KH_MC', 'KH_DZ'),
       ZT: oneOf('KSBJ_ZT'),
@@ -98,7 +96,7 @@ function detailedQuotations(app: Application) {
       menu: ['html/CC/CC_XXBJ/', 'html/CC/CC_SOBG/'],
       only: ({ SO_LX }) => SO_LX === 'L',
       filters: {
-        ...scope(app, 'SO_WFINST'),
+        SWLX: byScope(app, 'SO_WFINST'),
         SOID: contains('SO_SOID'),
         KHXX: contains('SO_KHID', 'U_SO_KHMC', 'U_SO_KHDZ'),
         ZT: (row, wanted) => idsOf(wanted).includes(stateOf(row)),

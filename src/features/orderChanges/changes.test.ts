@@ -6,8 +6,6 @@ import { sign } from '@/testing/devices'
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn()))
 
-const own = (EDITION: string) => server.table('SOBG').find((row) => row.EDITION === EDITION && row.U_SOBG_WPID === '0010')!
-
 async function chooseFirst() {
   const picker = await top()
   await picker.tapOn('.tick')
@@ -62,7 +60,7 @@ test('a standard change takes lines of its order and a package, survives a refus
 })
 
 test('a handed order fills the head, and one that is refused leaves it empty', async () => {
-  const { U_SOBG_SOID, U_SOBG_KHMC } = own('SO')
+  const { U_SOBG_SOID, U_SOBG_KHMC } = server.find('SOBG', 'U_SOBG_KJDWID', '01')!
   const editor = await visit('html/SO/SO_SOBG/sobgedit', { TYPE: 'ADD', SOID: U_SOBG_SOID })
   expect([editor.value('SOID'), editor.value('KHMC')]).toEqual([U_SOBG_SOID, U_SOBG_KHMC])
   expect((await visit('html/SO/SO_SOBG/sobgedit', { SOID: 'none' })).value('SOID')).toBe('请选择')
