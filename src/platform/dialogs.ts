@@ -14,7 +14,7 @@ export interface Dialog {
 }
 
 export const shownDialogs = reactive({
-  toasts: [] as { key: number; text: string }[],
+  toasts: [] as { key: number; text: string; middle?: boolean }[],
   waiting: [] as { key: number; text: string; page?: number }[],
   dialogs: [] as Dialog[],
 })
@@ -26,10 +26,10 @@ const remove = (list: { key: number }[], key: number) => {
 }
 
 /** Up to three stand above each other, since the first often says why the second came. The same text shows once. */
-export function toast(text: string, duration = 2500) {
+export function toast(text: string, duration = 2500, middle?: boolean) {
   const key = ++lastKey
   const others = shownDialogs.toasts.filter((other) => other.text !== String(text))
-  shownDialogs.toasts = [...others.slice(-2), { key, text: String(text) }]
+  shownDialogs.toasts = [...others.slice(-2), { key, text: String(text), middle }]
   setTimeout(() => remove(shownDialogs.toasts, key), duration)
 }
 

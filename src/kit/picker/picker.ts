@@ -35,8 +35,8 @@ export interface PickerOptions extends Answering, ListOptions {
   keeps?: boolean
   /** A further button in the header. */
   button?: { caption: string; run: () => unknown } | false
-  /** Members beside `type`, `ID` and `MSG`, or in place of them; `loaded` are all rows of the list. */
-  answer?: (chosen: Row[], quantities: Record<string, string>, loaded: Row[]) => Row
+  /** Members beside `type`, `ID` and `MSG`, or in place of them; `loaded` are all rows of the list. With false the picker stays. */
+  answer?: (chosen: Row[], quantities: Record<string, string>, loaded: Row[]) => Row | Promise<Row | false>
 }
 
 export interface TreeOptions extends Answering {
