@@ -13,7 +13,13 @@ const compressible: Record<string, string> = {
   '.wasm': 'application/wasm',
   '.webmanifest': 'application/manifest+json',
 }
-const types: Record<string, string> = { ...compressible, '.png': 'image/png', '.jpg': 'image/jpeg', '.woff2': 'font/woff2' }
+const types: Record<string, string> = {
+  ...compressible,
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.mp3': 'audio/mpeg',
+  '.woff2': 'font/woff2',
+}
 
 /** Assets carry their version in their name; pictures seldom change; the document itself is always asked about. */
 function caching(path: string) {

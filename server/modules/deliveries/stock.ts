@@ -16,13 +16,17 @@ function openingStock({ STOCK, WL_JLDW = '' }: Row, warehouse: unknown) {
   return (number(STOCK) + 40) * (WL_JLDW.endsWith('米') ? 20 : 1) * (warehouse === 'SH01' ? 2 : 1)
 }
 
+/** Goods that come or go without a delivery note. */
+export const moveStock = (app: Application, WLID: string, CKID: string, by: number) => void app.table('STOCKMOVE').push({ WLID, CKID, by })
+
 export function stockOf(app: Application, material: unknown, warehouse: unknown) {
   const drawn = app
     .table('SOTHMX')
     .filter(({ SOTHMX_WLID }) => SOTHMX_WLID === material)
     .map((line) => ({ ...line, ...app.find('SOTH', 'SOTH_THDID', line.SOTHMX_THDID) }))
     .filter(({ SOTH_CKID, REJECTED }) => SOTH_CKID === warehouse && !REJECTED)
-  const stock = openingStock(materialOf(app, material), warehouse) - sum(drawn, 'SOTHMX_SFSL')
+  const moved = app.table('STOCKMOVE').filter(({ WLID, CKID }) => WLID === material && CKID === warehouse)
+  const stock = openingStock(materialOf(app, material), warehouse) + sum(moved, 'by') - sum(drawn, 'SOTHMX_SFSL')
   return { stock, available: stock - sum(drawn, (line) => !isIssued(line) && line.SOTHMX_YFSL) }
 }
 
