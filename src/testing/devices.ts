@@ -1,6 +1,7 @@
-/** The scanner and the signature pad for page tests: import this file, open their page, and act. */
+/** Scanners, speaker and signature pad for page tests: import this file, open their page, and act. */
 import { scanner } from '@/platform/scanner'
 import { signaturePad } from '@/platform/signature'
+import { speaker } from '@/platform/sound'
 import { settle } from './client'
 
 let seeing: ((text?: string) => void) | undefined
@@ -37,3 +38,13 @@ export async function sign() {
   drawing()
   await settle()
 }
+
+/** Pulls the trigger of a device's own scanner, once for each code and without a pause. */
+export async function scanByHand(...codes: string[]) {
+  for (const scannerdata of codes) dispatchEvent(new CustomEvent('com.example.chinaautoid', { detail: { scannerdata } }))
+  await settle()
+}
+
+/** The sound files that have been played. */
+export const played: string[] = []
+speaker.play = async (file) => void played.push(file)

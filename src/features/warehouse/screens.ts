@@ -1,0 +1,62 @@
+/** What the screens of the warehouse share. */
+import { confirm, toast } from '@/platform/dialogs'
+import { speaker } from '@/platform/sound'
+import { stack } from '@/platform/windows'
+import { tavosys } from '@/logic/tavosys'
+import { timeText, today } from '@/logic/values'
+import { usePage, type Field } from '@/kit'
+
+export const askYesOrNo = (question: string) => confirm(question, { ok: '是', cancel: '否' })
+
+export const operatorFields = (): Field[] => [
+  { name: 'CZR', label: '操作人', kind: 'read', value: { ID: tavosys.getCurUser().userid, MSG: tavosys.getCurUser().username } },
+  { name: 'CZSJ', label: '操作时间', kind: 'read', value: `${today()} ${timeText(new Date())}` },
+]
+
+export const collectorFields: Field[] = [
+  {
+    name: 'THRID',
+    label: '提货人',
+    from: ['U_SOTH_THRID', 'U_SOTH_THR'],
+    pick: ['html/pub/selRYJBXX', { sLX: '1' }],
+    picked: ({ RYDH }, form) => form.set('THRDH', RYDH),
+  },
+  { name: 'THRDH', label: '提货人电话', kind: 'phone', from: 'U_SOTH_THRDH' },
+]
+
+/** Leaving asks first, in other words once something is booked. Gives what ends a successful save. */
+export function useLeaving(verb: string) {
+  const page = usePage()
+  let savezt = false
+  page.onBack(() => askYesOrNo(savezt ? `${verb}成功,是否确定退出? ` : '是否确定退出? '))
+  return (message?: string) => {
+    if (message) toast(message)
+    savezt = true
+    page.tell('refresh')
+    if (!page.window.closed) void page.back()
+  }
+}
+
+export async function startPlay() {
+  if (!speaker.play) return toast('音频错误请联系管理员！')
+  await speaker.play('audio/djx.mp3').catch((error: Error) => toast(`Audio play error: ${error.message}`))
+}
+
+/** The camera opens again after each barcode, until the user cancels it. */
+export function useContinuousCamera() {
+  const page = usePage()
+  const cameras = ['html/pub/SCAN', 'html/pub/SCAN1']
+  let iscontinuity = false
+  let iScanIndex = 0
+  page.on('reevent', ({ type }) => type === 'BARCODEQX' && (iscontinuity = false))
+  return {
+    start() {
+      iscontinuity = true
+      page.open(cameras[(iScanIndex = 0)])
+    },
+    continueSCAN() {
+      // A late beep or a handheld scan must not pile up cameras.
+      if (iscontinuity && stack.at(-1) === page.window) page.open(cameras[(iScanIndex = 1 - iScanIndex)])
+    },
+  }
+}

@@ -1,0 +1,163 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Application } from '../../../server/app'
+import { stockOf } from '../../../server/modules/deliveries'
+import { askReply } from '@/logic/ask'
+import { answer, answered, childOf, choose, logIn, pick, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { isScanning, played, scan, scanByHand } from '@/testing/devices'
+
+let server: Application
+beforeEach(() => {
+  server = logIn('STORE')
+  played.length = 0
+})
+
+const counts = (page: Visit) => [...page.element.querySelectorAll('.scan-card output')].map(({ textContent }) => textContent)
+async function opened(path: string, number: string) {
+  const page = await visit(`html/VMS/${path}`)
+  await scanByHand(number)
+  return page
+}
+const receiving = (number = 'CG260001') => opened('VMS_CGRK/CGRKedit', number)
+async function settings(page: Visit, line: string) {
+  await page.tapOn(`[data-line="${line}"] [aria-label=扫描设置]`)
+  return top()
+}
+
+test('goods are booked once, on the order that was loaded', async () => {
+  const { stock } = stockOf(server, 'BG.HN02', 'SH01')
+  const page = await receiving(' CG260001 ')
+  await scanByHand('BGHN02-1', 'BGHN02-1', 'OTHER', 'WKBET01-1')
+  expect([counts(page), played.length]).toEqual([['1', '1'], 2])
+  await page.tap('入库')
+  expect(toasts()).toEqual(['入库失败：应收数量与实收数量不一致！'])
+
+  await scanByHand('BGHN02-2')
+  await page.type('POID', 'CG260006')
+  await page.tap('入库')
+  expect(sentTo('VMS_CGRK_SAVE')).toMatchObject([{ TYPE: 'ADD', BDO: { POID: 'CG260001', BZ: '' } }])
+  expect(JSON.parse(sentTo('VMS_CGRK_SAVE')[0].WLSN)[1]).toEqual({ POXH: '2', WLID: 'WK.BET01', WLSN: 'WKBET01-1' })
+  await choose('否')
+  await page.tap('入库')
+  expect([toasts(), stockOf(server, 'BG.HN02', 'SH01').stock]).toEqual([['该采购订单已全部入库！'], stock + 2])
+
+  const next = await receiving('CG260006')
+  await scanByHand('BGHN02-1', 'BGHN02-3', 'WKBET01-2')
+  await next.tap('入库')
+  expect([toasts(), counts(next)]).toEqual([['条码 BGHN02-1 已入库！'], ['2', '1']])
+})
+
+test('the settings lower what is due and spare a line its scans; the rest stays to be received', async () => {
+  const page = await receiving('CG260003')
+  await scanByHand('FSQQ02-1', 'FSQQ02-2')
+  const counted = await settings(page, '2')
+  expect(counted.find('[data-field=NOSCAN] input')).toHaveProperty('disabled', true)
+  for (const [due, message] of [
+    ['', '应发数量不合法!'],
+    ['x', '应发数量不合法!'],
+    ['5', '修改后的应收数量不允许大于该物料的应收数量！'],
+    ['1', '修改后的应收数量不允许小于该物料的扫描数量！'],
+  ]) {
+    await counted.type('DSHSL', due)
+    await counted.tap('确定')
+    expect(toasts()).toEqual([message])
+  }
+  await counted.type('DSHSL', '2.0')
+  await counted.tap('确定')
+  const pipes = await settings(page, '1')
+  await pipes.tapOn('[data-field=NOSCAN] input')
+  await pipes.tap('确定')
+  await page.tap('入库')
+  await choose('是')
+  expect(page.window.closed).toBe(true)
+  expect((await receiving('CG260003')).text).toMatch(/FS\.QQ02.*应收数量 2/)
+})
+
+test('the camera opens again after each code until it is cancelled', async () => {
+  const page = await receiving()
+  await page.tap('扫一扫')
+  await scan('BGHN02-1')
+  expect((await top()).window.id).toBe('SCAN1')
+  await scan('OTHER')
+  await scanByHand('BGHN02-2')
+  const camera = await top()
+  expect(camera.window.id).toBe('SCAN')
+  await camera.tapOn('footer button')
+  await scanByHand('WKBET01-1')
+  expect([isScanning(), counts(page)]).toEqual([false, ['2', '1']])
+})
+
+test('500 codes from a scanner that types are all taken, in order, and none stays in a text box', async () => {
+  const SOTHMX = [{ SOTHMX_THDXH: '1', SOTHMX_WLID: 'M', WL_SNID: 'A', SOTHMX_YFSL: '500.000' }]
+  answer('VMS_XSCK_GETSOTHINFO', answered({ U_SOTH_THRDH: '138', SOTHMX }))
+  const page = await opened('VMS_XSCK/XSCKedit', 'TH1')
+  const phone = page.find('[data-field=THRDH] input') as HTMLInputElement
+  const codes = Array.from({ length: 500 }, (_, place) => `A-${place}`)
+  for (const [place, code] of codes.entries())
+    for (const key of [...code, 'Enter']) {
+      const event = Object.defineProperty(new KeyboardEvent('keydown', { key, bubbles: true }), 'timeStamp', { value: place })
+      ;(place ? document.body : phone).dispatchEvent(event)
+      if (!place && key !== 'Enter') phone.value += key
+    }
+  await settle()
+  await page.tap('出库')
+  const [{ WLSN, BDO }] = sentTo('VMS_XSCK_SAVE')
+  expect(JSON.parse(WLSN).map((row: { WLSN: string }) => row.WLSN)).toEqual(codes)
+  expect([BDO, phone.value]).toEqual([{ THDID: 'TH1', THR: '', THRID: '', THRDH: '138' }, '138'])
+})
+
+test('a note is issued to the chosen person; barcodes of another warehouse are refused, also without the parameter', async () => {
+  const note = server
+    .table('SOTH')
+    .find((row) => row.SOTH_LX === 'X' && !row.SOTH_SJRQ && server.find('WFTASK', 'instance', row.SOTH_WFINST)!.approved)!
+  const [first, ...others] = server.table('SOTHMX').filter(({ SOTHMX_THDID }) => SOTHMX_THDID === note.SOTH_THDID)
+  Object.assign(first, { SOTHMX_WLID: 'BG.HN02', SOTHMX_YFSL: '1' })
+  answer('PUB_ROLECSBYID', answered({}))
+  const page = await opened('VMS_XSCK/XSCKedit', note.SOTH_THDID)
+  await scanByHand('BGHN02-SZ01-1')
+  expect([toasts(), played]).toEqual([['该条码不存在于当前仓库中！'], []])
+
+  for (const { SOTHMX_THDXH } of others) {
+    const options = await settings(page, SOTHMX_THDXH)
+    await options.tapOn('[data-field=SAME] input')
+    await options.tapOn('[data-field=NOSCAN] input')
+    expect(options.find('[data-field=SAME] input')).toHaveProperty('checked', false)
+    await options.tap('确定')
+    await page.tapOn(`[data-line="${SOTHMX_THDXH}"] [aria-label=清空数量]`)
+    expect(toasts()).toEqual(['已设置本次不扫描，不允许清空！'])
+  }
+  await scanByHand('BGHN02-7')
+  await page.tapOn('[aria-label=清空数量]')
+  await choose('是')
+  await page.tap('出库')
+  expect(toasts()).toEqual(['出库失败：应发数量与实发数量不一致！'])
+
+  await scanByHand('BGHN02-7')
+  await pick(page, 'THRID', { ID: 'R1', MSG: '马军', RYDH: '139' })
+  await page.tap('出库')
+  expect(note).toMatchObject({ U_SOTH_THR: '马军', U_SOTH_THRDH: '139', KC_KCBH: expect.stringMatching(/^CK/) })
+})
+
+test('a shipment never pairs a barcode with the product of another', async () => {
+  const list = await visit('html/VMS/VMS_SMFH/SMFHlist')
+  await list.tap('新增')
+  const page = await top()
+  await pick(page, 'JXSID', { ID: server.find('KH', 'KH_KHLX', 'F')!.KH_KHID, MSG: '经销商' })
+  await scanByHand('BGHN02-9', 'OTHER')
+  await page.tap('发货')
+  expect(toasts()).toEqual(['产品型号不允许为空！'])
+
+  await scanByHand('BGHN02-9')
+  await page.type('WLTM', 'JSHC01-9')
+  await page.tap('发货')
+  await choose('是')
+  expect(sentTo('SD_DZSMFH_SAVE')).toMatchObject([{ BDO: { WLTM: 'JSHC01-9', WLID: 'JS.HC01', FHCK: 'SH01', FHSL: '1' } }])
+  expect(childOf(list).find('.card').textContent).toContain('JSHC01-9')
+})
+
+test('only the warehouse books goods, and only those of approved orders', async () => {
+  await receiving('CG260012')
+  expect(toasts()).toEqual(['该采购订单尚未审批通过！'])
+  logIn('FINANCE', server)
+  await askReply('VMS_CGRK_SAVE', { BDO: '[{"POID":"CG260001"}]', POMX: '[{"POXH":"1","RKSL":"1"}]' })
+  expect(toasts()).toEqual(['没有此模块的权限！'])
+})

@@ -1,0 +1,55 @@
+/** Handheld barcode scanners: those built into an Android device, which broadcast, and those that type like a keyboard. */
+import { isIOS } from './device'
+import type { PageWindow, Values } from './windows'
+
+/** A native shell fires each broadcast as an event named as its action, with the extras as detail, or puts its own `register` in place. */
+export const broadcasts = {
+  register({ action }: { action: string; priority: number }, receive: (extras: Values) => void) {
+    const hear = (event: Event) => receive((event as CustomEvent).detail ?? {})
+    addEventListener(action, hear)
+    return () => removeEventListener(action, hear)
+  },
+}
+const scans = { action: 'com.example.chinaautoid', priority: 10_000 }
+
+/** Milliseconds between two keys: nobody types as fast as the first, and after the second the code is given up. */
+const scannerPace = 60
+const longestPause = 2000
+const shortestCode = 3
+
+function textBox(target: EventTarget | null) {
+  const box = target as HTMLInputElement | null
+  return box?.matches?.('input:not([type=checkbox], [type=radio]), textarea') ? box : undefined
+}
+
+/** Outside a text box, all keys up to Enter are a code. Inside, only what comes at a scanner's pace is, and the box gets its text back. */
+function hearKeys(page: PageWindow, hear: (code: string) => void) {
+  let typed = { code: '', time: -Infinity, before: '' }
+
+  function key(event: KeyboardEvent) {
+    const box = textBox(event.target)
+    if (!event.key || event.ctrlKey || event.metaKey || event.isComposing || (box && !page.element?.contains(box))) return
+    const goesOn = !!typed.code && event.timeStamp - typed.time < (box ? scannerPace : longestPause)
+    if (event.key.length === 1) {
+      if (!goesOn) typed = { code: '', time: 0, before: box?.value ?? '' }
+      if (!event.repeat) Object.assign(typed, { code: typed.code + event.key, time: event.timeStamp })
+    } else if (event.key === 'Enter' || event.key === 'Tab') {
+      const { code, before } = typed
+      typed.code = ''
+      if (!goesOn || (box && code.length < shortestCode)) return
+      // The key would also press whichever button was tapped last.
+      event.preventDefault()
+      event.stopPropagation()
+      if (box) Object.assign(box, { value: before }).dispatchEvent(new Event('input', { bubbles: true }))
+      hear(code)
+    }
+  }
+  addEventListener('keydown', key, true)
+  return () => removeEventListener('keydown', key, true)
+}
+
+/** Hears every scanned code, in order, for as long as the page is open. */
+export function onHandheldScan(page: PageWindow, hear: (code: string) => void) {
+  page.onClose(hearKeys(page, hear))
+  if (!isIOS()) page.onClose(broadcasts.register(scans, ({ scannerdata }) => void (scannerdata && hear(String(scannerdata)))))
+}
