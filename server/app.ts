@@ -59,9 +59,9 @@ export function parse(text: unknown): any {
     return undefined
   }
 }
-/** Many operations pack their members into the JSON text of a one-element list. */
+/** Many operations pack their members into a one-element list, or its JSON text. */
 function unpack(params: Row): Row {
-  const packed = parse(params.CON)
+  const packed = Array.isArray(params.CON) ? params.CON : parse(params.CON)
   const members = Array.isArray(packed) ? { ...params, CON: undefined, ...packed[0] } : { ...params }
   const head = parse(members.BDO)
   if (Array.isArray(head)) members.BDO = head[0]

@@ -83,8 +83,7 @@ export function defineActions(app: Application) {
 
     /** How many brand registrations a user may have waiting for approval, and how many are. */
     DLG_PPDLBBSLKZ_RUN: (_, { user }) => ({ OQ00000467: app.parameter('OQ00000467', user) || refuse(noData), DLSL: String(waiting(user)) }),
-    DLG_PPDLZD_RUN(members, caller) {
-      const asked: Row = members.CON?.[0] ?? members
+    DLG_PPDLZD_RUN(asked, caller) {
       const { KH_KHID } = customers.find(asked, caller)
       const known = registrations.some((row) => row.PPDL_KHID === KH_KHID && row.PPDL_PPID === asked.PPID && row.PPDL_SHBZ !== 'V')
       return known ? { KHID: KH_KHID, PPID: asked.PPID } : refuse(noData)

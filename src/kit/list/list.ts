@@ -33,7 +33,7 @@ export function useList(options: ListOptions) {
   const keyOf = (row: Row) => keys?.map((key) => row[key]).join(' ')
   const tab: Field[] = options.tab ? [{ name: options.tab, label: '', hidden: true, value: page.extra('CX_ZT') }] : []
   // With "重置" there is one way to empty a date.
-  const query = (options.query ?? []).map((field) => ({ stays: options.reset, ...field }))
+  const query = (options.query ?? []).map((field) => ({ stays: !!options.reset, ...field }))
   const form = useForm([...tab, ...query])
   const rows = shallowRef<Row[]>([])
   const state = ref<'loading' | 'more' | 'end' | 'refused' | 'failed'>('loading')
@@ -144,6 +144,7 @@ export function useList(options: ListOptions) {
     checks: options.checks,
     asked,
     hasReset: !!options.reset,
+    reset: () => (typeof options.reset === 'function' ? options.reset(form) : form.reset(true)),
     keyOf,
     /** What the conditions page answered last. */
     further,

@@ -2,7 +2,7 @@
 import type { Shape } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
 import type { Row } from '@/logic/values'
-import type { Check, Field } from '../form/form'
+import type { Check, Field, Form } from '../form/form'
 import type { Pick } from '../page/page'
 
 export interface Paging {
@@ -44,8 +44,8 @@ export interface ListOptions {
   sort?: [caption: string, column: string][]
   /** The rows of a reply, when they aren't its elements from 1 on. */
   rows?: (reply: Reply) => Row[]
-  /** "重置" stands beside "查询". */
-  reset?: boolean
+  /** "重置" stands beside "查询". It empties the fields, or does this. */
+  reset?: boolean | ((form: Form) => void)
   /** Shown at the end of the data; by default the usual notice, with "" the server's own words. */
   endText?: string
   /** No toast for a reply without rows; with "always" none for a refusal either. */
