@@ -6,7 +6,8 @@ import { extrasOf, userOf } from './testing/openings'
 import { pages } from './pages'
 
 /** Pages without a title of their own: tabs, lists within a frame, and those that only lead on. */
-const untitled = /tongshiquan$|feiyongbaoxiaoedit$|^(index|login|main-\w+)$|_sub\d*$|^html\/car\/.*(list|view)_(pp|lx|md|cx|sub_\w+)$/
+const untitled =
+  /tongshiquan$|crm$|_SUB$|feiyongbaoxiaoedit$|^(index|login|main-\w+)$|_sub\d*$|^html\/car\/.*(list|view)_(pp|lx|md|cx|sub_\w+)$/
 /** `npm run check` names the beginnings of the paths that it wants. */
 const wanted = (process.env.PAGES ?? '').split(',')
 const paths = Object.keys(pages).filter((path) => wanted.some((start) => path.startsWith(start)))

@@ -1,0 +1,49 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { total } from '../server/modules/orders'
+import { taskOf } from '../server/workflow'
+import { on, openModule, start } from './client'
+
+let client: Awaited<ReturnType<typeof start>>
+beforeEach(async () => void (client = await start()))
+afterEach(() => client.stop())
+
+test('an approved order raises the month’s sales, a tile opens its report, and the car edition has its own dashboard', async () => {
+  const { app } = client
+  const order = app.table('SO').find((row) => row.SO_WFID === 'ZWT_SOSQ' && taskOf(app, row.SO_WFINST).step === '0030')!
+  const caller = { user: app.find('USERS', 'USRID', 'BOSS')!, clientId: '', files: [] }
+  const before = Number(app.run('RF_CXDYZB_RUN', {}, caller)[0].SOZJE)
+  const boss = await client.phone('BOSS')
+  const board = on(boss, 'html/crm/crm')
+  const shows = (yuan: number) => board.locator('#divtoparea svg text', { hasText: (yuan / 10_000).toFixed(2) }).waitFor()
+
+  await board.locator('.sales-brief b').first().waitFor({ state: 'attached' })
+  expect(await boss.evaluate(() => performance.getEntriesByType('resource').some(({ name }) => name.includes('/library-')))).toBe(false)
+  await openModule(boss, '本月指标')
+  await shows(before)
+
+  await board.getByRole('button', { name: '更多' }).click()
+  await boss.locator('.home-groups button', { hasText: '销售订单' }).click()
+  await on(boss, 'html/SO/SO_SO/solist_sub').locator('.card', { hasText: order.SO_SOID }).click()
+  const view = on(boss, 'html/SO/SO_SO/soview')
+  await view.locator('#btnSUBMIT').click()
+  const approval = on(boss, 'html/wf/wfsubmit')
+  await approval.locator('textarea').fill('同意')
+  await approval.locator('#btnSUBMIT').click()
+  await approval.waitFor({ state: 'detached' })
+  for (const page of [view, on(boss, 'html/SO/SO_SO/solist')]) {
+    await page.getByLabel('返回').click()
+    await page.waitFor({ state: 'detached' })
+  }
+  await boss.click('#btnCRM')
+  await board.locator('#divtoparea .main-refresh').click()
+  await shows(before + Number(total(app, order.SO_SOID)))
+
+  await board.getByRole('button', { name: '客户跟踪分析' }).click()
+  await on(boss, 'html/crmreport/RF_KHGZFX/khgzfxlist_sub').getByText('最后跟踪内容').first().waitFor()
+
+  const car = await client.phone('CAR')
+  await car.click('#btnCRM')
+  await on(car, 'html/car/crm/car_crm').locator('svg text', { hasText: '总销量' }).waitFor()
+  await car.getByRole('button', { name: '总销量' }).click()
+  await on(car, 'html/car/sobb/xstjrb/xstjrb').getByText('奥迪').waitFor()
+})

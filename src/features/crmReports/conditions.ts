@@ -1,0 +1,28 @@
+/** Conditions that several reports have. */
+import { codesInUse } from '@/logic/SO/SO_KHWH/customer'
+import { departments } from '@/logic/choices'
+import { departmentsInUse } from '@/logic/conditions'
+import type { Field } from '@/kit'
+
+export const salesDepartments: Field = {
+  name: 'BMID',
+  label: '销售部门',
+  placeholder: '请输入',
+  pick: departments({ KJDWID: 'ZWTU026', CON: departmentsInUse.retail }),
+}
+
+export const houseType: Field = {
+  name: 'FWHX',
+  label: '房屋户型',
+  blank: '',
+  lookUp: codesInUse('U_FWHX', 'U_FWHX_ID', 'U_FWHX_NAME'),
+}
+
+/** The first and the last day of a range, as the members `<name>S` and `<name>E`. */
+export const dateRange = (name: string, label: string, first = '', hidden?: Field['hidden']): Field[] => [
+  { name: `${name}S`, label: `${label}(起)`, kind: 'date', value: first, hidden },
+  { name: `${name}E`, label: `${label}(止)`, kind: 'date', hidden },
+]
+
+/** These count from the next first page, without "查询". */
+export const live = (fields: Field[]) => fields.map((field) => ({ ...field, live: true }))
