@@ -10,7 +10,7 @@ import { headColumns, lineColumns, newReceipt } from '../receipts/receipt'
 import { month } from './months'
 
 /** What each company is to sell in a month. */
-const plans = '01|900000\n02|300000\n03|200000\n04|200000'
+const plans = '01|560000\n02|200000\n03|160000\n04|160000'
 /** How many days ago the orders were signed: many lately, and many a year ago. */
 const ages = [0, 0, 0, 1, 3, 5, 7, 9, 12, 15, 18, 22, 150, 180, 210, 240, 270, 300, 325, 340, 348, 356, 364, 372, 380, 388, 396, 408, 420]
 /** Today's visitors: their state, and the code and note of their follow-up. */
@@ -29,7 +29,7 @@ export function seed(app: Application) {
   // The spare parts in stock at the end of each month.
   app.seed(
     'CAR_PJKC',
-    [168, 175, 161, 154, 170, 163].map((amount, age) => ({ PJKC_YF: month(-age), PJKC_JE: money(amount * 10_000) })),
+    [288, 305, 291, 274, 280, 263].map((amount, age) => ({ PJKC_YF: month(-age), PJKC_JE: money(amount * 10_000) })),
   )
   // The valid customers that one may register.
   app.setParameters({ ZWTU045: '30' })

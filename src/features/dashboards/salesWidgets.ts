@@ -60,7 +60,7 @@ function byDepartment({ operation, figures }: Comparison): Widget {
 
 export const salesWidgets: Widgets = {
   411000010: alone(chart('RF_CXDYZB_RUN', 200, ([row]) => row && BYZB(row))),
-  411000130: alone(chart('RF_CXDYZB_RUN', 280, ([row]) => row && BYMBWCL(row))),
+  411000130: alone(chart('RF_CXDYZB_RUN', 214, ([row]) => row && BYMBWCL(row))),
   411000070: alone(chart('RF_CXGZZTFX_RUN', 240, ([row]) => row && GZZTFX(row))),
   411000090: XSETOP('1', '本月销售额'),
   411000150: XSETOP('2', '本年销售额'),

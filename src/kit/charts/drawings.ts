@@ -119,7 +119,7 @@ export const lines =
         type: 'line',
         smooth: true,
         yAxisIndex: one.right ? 1 : 0,
-        label: { ...text, show: true, position: 'top' },
+        label: { ...text, show: true, position: 'top', color: data.series.length > 1 ? 'inherit' : ink },
       })),
     }
   }
@@ -160,28 +160,31 @@ interface Gauge {
   /** Colours along the dial, each up to a share of it. */
   stretches: [upTo: number, colour: string][]
   tip: string[]
-  /** A flat arc of coloured marks without numbers, with its name above it; otherwise a round dial with a coloured band. */
+  /** Only coloured marks, with its name above them; otherwise the dial has a coloured band and numbers. */
   small?: boolean
 }
 
 export const gauge =
   ({ value, max = 100, name, text, stretches, tip, small }: Gauge): Drawing =>
   ({ ink }) => {
-    const marks = { lineStyle: { color: small ? 'auto' : '#fff' }, distance: small ? 0 : -18 }
+    const marks = { lineStyle: { color: 'auto', width: small ? 2 : 1 }, distance: small ? 0 : 5 }
     const dial = {
       type: 'gauge',
       name,
       max: numberOf(max) || 1,
-      radius: '80%',
-      axisLine: { show: !small, lineStyle: { color: stretches, width: small ? 0 : 18 } },
-      axisTick: { ...marks, splitNumber: small ? 2 : 5 },
-      splitLine: { ...marks, length: small ? 12 : 18 },
-      axisLabel: { show: !small, color: ink, distance: 26 },
+      startAngle: 200,
+      endAngle: -20,
+      center: ['50%', small ? '70%' : '61%'],
+      radius: small ? '80%' : '116%',
+      axisLine: { show: !small, lineStyle: { color: stretches, width: small ? 0 : 10 } },
+      axisTick: { ...marks, splitNumber: small ? 2 : 5, length: small ? 6 : 4 },
+      splitLine: { ...marks, length: small ? 12 : 9 },
+      axisLabel: { show: !small, color: ink, fontSize: 11, distance: 16 },
       pointer: { length: '60%', width: 5, itemStyle: { color: 'auto' } },
-      title: { show: !small, color: ink, fontSize: 14, offsetCenter: [0, '72%'] },
-      detail: { formatter: () => text, color: ink, fontSize: small ? 15 : 24, offsetCenter: [0, small ? '50%' : '45%'] },
+      anchor: { show: !small, showAbove: true, size: 12, itemStyle: { color: '#fff', borderColor: ink, borderWidth: 3 } },
+      title: { show: !small, color: ink, fontSize: 13, offsetCenter: [0, '56%'] },
+      detail: { formatter: () => text, color: ink, fontSize: small ? 15 : 28, offsetCenter: [0, small ? '50%' : '33%'] },
       data: [{ name, value: numberOf(max) ? numberOf(value) : 0 }],
-      ...(small && { startAngle: 200, endAngle: -20, center: ['50%', '70%'] }),
     }
     return {
       title: { show: !!small, text: name, left: 'center', top: '5%', textStyle: { color: ink, fontSize: 15, fontWeight: 'normal' } },
