@@ -5,9 +5,6 @@ import { carMeasures } from './cars'
 import { seed } from './rows'
 import { salesMeasures } from './sales'
 
-/** Those that choose among the demo's orders and customers come first, so that the past sales stay out of their choice. */
-export const needs = ['deliveries', 'pools', 'receipts', 'registration', 'retailOrders', 'visits', 'wholesale']
-
 const managers = ['XSJL', 'ZJL', 'CW']
 const sellers = [...managers, 'XSGW', 'GCXS']
 
