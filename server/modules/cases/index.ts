@@ -47,13 +47,14 @@ export default function cases(app: Application) {
   })
 
   app.define({
-    /** A row for each site, told by its newest order. */
+    /** A row for each site, told by its newest order with photos, or else by its newest. */
     CC_KHAL_RUN: list({
       rows(members, caller) {
         const pictured = new Set(orders(caller).flatMap((order) => (photoGroups(order).length ? siteOf(order) : [])))
         const found = matching({ ...members, PAGEINDEX: '', PAGESIZE: '' }, caller) as Row[]
-        return found
-          .filter((order, index) => found.findIndex((other) => siteOf(other) === siteOf(order)) === index)
+        const best = [...found.filter((order) => photoGroups(order).length), ...found]
+        return best
+          .filter((order, index) => best.findIndex((other) => siteOf(other) === siteOf(order)) === index)
           .map((order) => ({ ...order, KH_IMAGEBZ: pictured.has(siteOf(order)) ? 'Y' : 'N' }))
       },
       filters: { IMAGEBZ: contains('KH_IMAGEBZ') },
