@@ -4,11 +4,11 @@ import { callingWindow, type PageWindow } from '@/platform/windows'
 import type { Outcome } from './request'
 
 /** The server's names tell its questions; `_ADD` asks for the start values of a new record. */
-const question = /GET|SEL|VIEW|LIST|OPENDATA|^RF_|^CAR_PUB_|RUN|_CANEDIT$|_ADD$/
+const question = /GET|SEL|VIEW|LIST|OPENDATA|^RF_|^CAR_PUB_|RUN|_CANEDIT$|_ADD$|WLIDCHANGE$/
 /** Questions that their names don't give away, and writes that do no harm twice and that no user waits for. */
 const harmless = new Set(
   `PUB_ROLECSBYID SO_PUB_SOMX SO_KHWH_KHCFQK SO_KHWH_FJKH SO_PFKH_ISNBGS WF_WFHANDLERINIT WF_WFNEXTWPCHANGE
-  NT_SOMXWLIDCHANGE CC_KHBB_ZDPD CC_KHTZ_KHXX CC_MYWORK_RUM CC_SFLI_FCSOTHADD CC_SFLI_WL CC_UYGCJSSQ_RWDID NT_SETJSBLBYPG
+  CC_KHBB_ZDPD CC_KHTZ_KHXX CC_MYWORK_RUM CC_SFLI_FCSOTHADD CC_SFLI_WL CC_UYGCJSSQ_RWDID NT_SETJSBLBYPG
   SYS_APPUPDATE SYS_USERLOGIN SYS_USERLOGOUT SYS_ADDUSERPOS SYS_UPDATEPUSHMSGREADFLAG SYS_TSQDZ SYS_TSQSC SYS_TSQZD`.split(/\s+/),
 )
 

@@ -96,6 +96,24 @@ test('a quotation change that a task has opened is edited in its own edition, an
   expect(stored()).toMatchObject(before)
 })
 
+test('a line of the order is offered only while the change does not hold it', async () => {
+  const editor = await editQuotationChange()
+  await editor.tap('变更明细')
+  const material = /物料编码(\S+?)报价数量/.exec(editor.text)![1]
+  async function offered() {
+    await add(editor, '选择已报价物料')
+    const { text, window } = await top()
+    await window.back()
+    return text
+  }
+  expect(await offered()).not.toContain(material)
+  await editor.tapOn('.card')
+  const lineEditor = await top()
+  await lineEditor.tapOn('[aria-label=删除]')
+  await lineEditor.tap('确定')
+  expect(await offered()).toContain(material)
+})
+
 test('thresholds and phases that could not be read are asked for again when they are needed', async () => {
   answer('PUB_ROLECSBYID', refused('忙'))
   answer('CC_XXBJ_VIEW', refused('忙'))

@@ -141,5 +141,7 @@ test.each([
 
 test('questions and background reports are no writes', () => {
   const writes = ['SO_SO_SAVE', 'SO_PUB_JEFT', 'WF_QRWFHANDLER', 'NT_ADDGCRWPG', 'CC_MYWORK_JD', 'SO_KHFP_RUN']
-  expect([...writes, 'SO_SO_ADD', 'SO_SO_RUN', 'SO_SO_SELWL', 'SYS_DOOPENDATA', 'SYS_ADDUSERPOS'].filter(isWrite)).toEqual(writes)
+  expect(
+    [...writes, 'SO_SO_ADD', 'SO_SO_RUN', 'SO_SO_SELWL', 'SO_SOBG_WLIDCHANGE', 'SYS_DOOPENDATA', 'SYS_ADDUSERPOS'].filter(isWrite),
+  ).toEqual(writes)
 })
