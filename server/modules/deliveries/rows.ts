@@ -87,7 +87,8 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
   const ofOrder = ({ SO_SOID, SO_KHID, U_SO_KHDZ }: Row) => ({ SOID: SO_SOID, KHID: SO_KHID, SHDD: U_SO_KHDZ })
 
   for (let place = 15; place >= 0; place--) {
-    const writer = user(turn(['INSTALL', 'INSTALL', 'DINGQ', 'INSTALL', 'ZHENGK'], place))
+    // The general manager has these lists too, and they show only a user's own notes.
+    const writer = user([6, 11].includes(place) ? 'BOSS' : turn(['INSTALL', 'INSTALL', 'DINGQ', 'INSTALL', 'ZHENGK'], place))
     add('auxiliary', place * 2, stepAt(place), writer, writer, ofOrder(turn(orders, place)), linesFrom(turn(installing, place)))
   }
   for (let place = 7; place >= 0; place--) {

@@ -1,7 +1,7 @@
 /** The installer's open cart, as a page knows it. The server is told differences, so a line changes once at a time. */
 import { computed, reactive } from 'vue'
-import { prompt } from '@/platform/dialogs'
-import { ask, pack } from '@/logic/ask'
+import { prompt, toast } from '@/platform/dialogs'
+import { ask, askEither, isYes, pack, refusal } from '@/logic/ask'
 import { where } from '@/logic/conditions'
 import { getCurUser } from '@/logic/records'
 import { difference, numberOf, readNumber, sum, textOf, type Row } from '@/logic/values'
@@ -25,22 +25,39 @@ export function useCart() {
     await work()
     pending.delete(WLID)
   }
+  /** A change whose answer was lost may have been made all the same, and the next difference would start from a wrong figure. */
+  async function change(operation: string, members: Row) {
+    const reply = await askEither(operation, members)
+    if (isYes(reply)) return reply.slice(1)
+    if (reply) toast(refusal(reply))
+    else await read()
+  }
   const save = (ID: string, WLID: string, OPERATION: string, amount: number) =>
-    ask('CC_SFLI_SAVE', { ...pack({ ID, WLID, OPERATION, CHANGENUM: String(amount) }, 'bdo'), TYPE: OPERATION === 'ADD' ? 'ADD' : 'EDIT' })
+    change('CC_SFLI_SAVE', {
+      ...pack({ ID, WLID, OPERATION, CHANGENUM: String(amount) }, 'bdo'),
+      TYPE: OPERATION === 'ADD' ? 'ADD' : 'EDIT',
+    })
 
   async function set(WLID: string, wanted: number) {
     const line = lines.get(WLID)
-    const change = difference(wanted, line?.quantity)
-    if (!line || (wanted && !change)) return
+    const more = difference(wanted, line?.quantity)
+    if (!line || (wanted && !more)) return
     await once(WLID, wanted ? String(wanted) : line.quantity, async () => {
-      if (!wanted) return (await ask('CC_SFLI_DEL', { BDO: JSON.stringify([{ ID: line.ID }]) })) && lines.delete(WLID)
-      if (await save(line.ID, WLID, change > 0 ? 'PLUS' : 'MINUS', Math.abs(change))) line.quantity = String(wanted)
+      if (!wanted) return (await change('CC_SFLI_DEL', { BDO: JSON.stringify([{ ID: line.ID }]) })) && lines.delete(WLID)
+      if (await save(line.ID, WLID, more > 0 ? 'PLUS' : 'MINUS', Math.abs(more))) line.quantity = String(wanted)
     })
   }
   function fill(rows: Row[] = []) {
     lines.clear()
     for (const { FCGWC_WLID, FCGWC_ID, FCGWC_SL } of rows) lines.set(FCGWC_WLID, { ID: textOf(FCGWC_ID), quantity: textOf(FCGWC_SL, '0') })
     state.known = true
+  }
+  /** An empty cart is answered by a refusal. */
+  async function read() {
+    const WHERE = where({ FCGWC_THDID: '', FCGWC_CJRID: getCurUser().userid })
+    const members = { TYPE: 'OPEN', TABLENAME: 'FCGWC', FIELDNAME: 'FCGWC_ID,FCGWC_WLID,FCGWC_SL', WHERE, ORDER: 'FCGWC_ID' }
+    const rows = await ask('SYS_DOOPENDATA', members, { refused: () => fill() })
+    if (rows) fill(rows)
   }
   const count = computed(() => sum([...lines.values()].map(({ quantity }) => quantity)))
 
@@ -50,13 +67,7 @@ export function useCart() {
     has: (WLID: string) => lines.has(WLID),
     shown: (WLID: string) => pending.get(WLID) ?? lines.get(WLID)?.quantity,
     fill,
-    /** An empty cart is answered by a refusal. */
-    async read() {
-      const WHERE = where({ FCGWC_THDID: '', FCGWC_CJRID: getCurUser().userid })
-      const members = { TYPE: 'OPEN', TABLENAME: 'FCGWC', FIELDNAME: 'FCGWC_ID,FCGWC_WLID,FCGWC_SL', WHERE, ORDER: 'FCGWC_ID' }
-      const rows = await ask('SYS_DOOPENDATA', members, { refused: () => fill() })
-      if (rows) fill(rows)
-    },
+    read,
     add: (WLID: string) =>
       once(WLID, '1', async () => {
         const added = await save('', WLID, 'ADD', 1)

@@ -10,14 +10,10 @@ export function useCatalogue(category: () => string) {
     shape: 'con',
     key: 'WL_WLID',
     members: () => ({ APPFCFLID: category() }),
+    replaced: cart.read,
     manual: true,
+    // While the catalogue shows categories, there are no materials to ask for.
     deaf: true,
   })
-  return {
-    cart,
-    list,
-    /** The first page, and the cart as it is now. */
-    load: () => Promise.all([list.run(), cart.read()]),
-    openCart: () => page.open('html/CC/CC_SFLI/fcgwc'),
-  }
+  return { cart, list, openCart: () => page.open('html/CC/CC_SFLI/fcgwc') }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
+import { network } from '@/platform/http'
 import { stack } from '@/platform/windows'
 import { ask, pack } from '@/logic/ask'
 import { openTable } from '@/logic/choices'
@@ -43,6 +44,34 @@ test('the catalogue marks what the cart holds, and takes a refused change back',
   await shop.tapOn('[aria-label=增加]')
   expect([toasts(), shop.find('.goods-quantity').textContent!.trim()]).toEqual([['库存不足'], '4'])
   expect(shop.text).toContain('购物车(6)')
+})
+
+test('after a lost answer the cart shows what would be ordered', async () => {
+  logIn('INSTALL')
+  await put('QF.HC01', '2')
+  const cart = await visit('html/CC/CC_SFLI/fcgwc')
+  const deliver = network.send
+  network.send = async (...request) => {
+    network.send = deliver
+    await deliver(...request)
+    throw new Error('lost')
+  }
+  await cart.tapOn('[aria-label=增加]')
+  expect(cart.text).toContain('共选择3件')
+})
+
+test('a cart that the server refuses to show is not called empty', async () => {
+  logIn('INSTALL')
+  answer('CC_SFLI_RUN', refused('稍后再试'))
+  expect((await visit('html/CC/CC_SFLI/fcgwc')).text).toContain('稍后再试')
+})
+
+test('a pulled product page reads the cart anew', async () => {
+  logIn('INSTALL')
+  const product = await visit('html/CC/CC_SFLI/wlxx', { APPFCFLID: '301020' })
+  await put('QF.HC01', '2')
+  await product.pullDown()
+  expect(product.text).toContain('购物车(2)')
 })
 
 async function orderForm() {
