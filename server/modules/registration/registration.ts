@@ -3,7 +3,7 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, documents, documentsOf, equals, nestedText } from '../../declare'
 import { mustHaveModule } from '../../rights'
 import { turn } from '../../rows'
-import { columns, sentRows, text } from '../../values'
+import { columns, number, sentRows, text } from '../../values'
 import { addressesOf, contactColumns, customerFilters, customerKind, headColumns, noData, phonesOf } from '../customers'
 import { departmentName, userName } from '../organisation'
 import { clashMessage, contractDate, holderOf, recordClash, takeOver } from './clash'
@@ -35,6 +35,13 @@ export function defineRegistration(app: Application) {
       KH_CJXZ: row.KH_TZRYID === row.KH_TXYID ? 'G' : 'T',
     }
   }
+  const administers = (user: Row) => app.parameter('OQ00000696', user) === 'Y'
+  function mayMove(customer: Row, user: Row) {
+    const limit = app.parameter('OQ00000687', user)
+    const hours = Math.floor((Date.now() - Date.parse(text(customer.U_KH_CJSJ).replace(' ', 'T'))) / 3_600_000)
+    const expands = standing(user).RYSX === 'TZ' || customer.KH_TZRYID === user.USRID
+    return administers(user) || (expands && !(limit && hours > number(limit)))
+  }
   const holder = (caller: Caller, address: unknown, ownId?: unknown) => holderOf(app, customers.visible(caller), address, ownId)
 
   /** Under rotation the branch's closing staff take turns. */
@@ -60,14 +67,20 @@ export function defineRegistration(app: Application) {
     // Somebody else may have been quicker since the editor asked.
     if (!stored && holder(caller, address.DZ)) refuse(clashMessage(app, caller.user))
     const referral = !stored && text(head.TYKHXH) && openReferral(head.TYKHXH, caller)
+    // Who has the customer is settled once it is registered, except for an administrator.
+    const sides =
+      stored && !administers(caller.user)
+        ? { KH_TXYID: stored.KH_TXYID, U_KH_BMID: stored.U_KH_BMID }
+        : { ...columns('KH_', 'TZRYID TZBMID PDLX FBID FWLX', head), ...closer(head) }
+    const housed = stored && addressesOf(app, stored.KH_KHID).length
     const row = store(app, customers, caller.user, stored, {
       head: {
         ...headColumns(head),
-        ...columns('KH_', 'TZRYID TZBMID TZKHDJ PDLX FBID FWLX DDYX', head),
+        ...columns('KH_', 'TZKHDJ DDYX', head),
         ...(!stored && { KH_ZDBZ: 'N', KH_ZDBZ_TZ: 'N', KH_ZDBZ_CJ: 'N' }),
-        ...closer(head),
+        ...sides,
       },
-      address: columns('U_KHDZ_', stored ? 'HX' : 'DZ HX QY XQ NO UNIT ROOM', address),
+      address: columns('U_KHDZ_', housed ? 'HX' : 'DZ HX QY XQ NO UNIT ROOM', address),
       phones: columns('U_KHDH_', 'TEL=MOBILE TEL1=TEL TEL2', head),
     })
     if (referral) referral.TYKH_KHID = row.KH_KHID
@@ -108,8 +121,7 @@ export function defineRegistration(app: Application) {
     CC_TZDZ_SAVE(members, caller) {
       const { user } = caller
       const customer = customers.editable(members, caller)
-      const expands = standing(user).RYSX === 'TZ' || customer.KH_TZRYID === user.USRID
-      if (!expands && app.parameter('OQ00000696', user) !== 'Y') refuse('没有调整地址的权限！')
+      if (!mayMove(customer, user)) refuse('没有调整地址的权限！')
       const addresses = addressesOf(app, customer.KH_KHID)
       const address = addresses.find(({ U_KHDZ_XH }) => U_KHDZ_XH === text(members.BDO?.XH)) ?? refuse('原地址不存在！')
       if (!text(members.BDO.DZ)) refuse('新地址不允许为空！')

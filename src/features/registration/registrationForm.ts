@@ -216,6 +216,7 @@ export function useRegistrationForm() {
       TZZDBZ: editing ? stored.KH_ZDBZ_TZ : 'N',
       CJZDBZ: editing ? stored.KH_ZDBZ_CJ : 'N',
       WHSJOLD: stored.KH_WHSJ,
+      DZ: stored.KH_DZ,
       TYKHXH: '',
       VFZDXXID: '',
     },

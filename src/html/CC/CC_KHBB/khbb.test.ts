@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ask, pack } from '@/logic/ask'
 import { answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const folder = 'html/CC/CC_KHBB'
@@ -101,6 +102,38 @@ test('without its parameters the editor keeps its rules; an edit keeps company a
   expect(sentTo('CC_KHBB_SAVE')[0].BDO).toMatchObject({ KJDWID: '01', FBID: '09' })
   expect(view.text).toContain('0215555')
   expect([stored.KH_DZ, app.table('U_KHDZ').filter((row) => row.U_KHDZ_KHID === 'KH10001').length]).toEqual([KH_DZ, 2])
+})
+
+test.each([
+  ['ROOM', ['0'], ''],
+  ['ROOM', ['12', '12-'], '12'],
+  ['ROOM', ['00/1a-2'], '1a2'],
+  ['NO', ['/'], ''],
+])('%s shows only what it keeps of %j', async (name, steps, kept) => {
+  logIn('SALES')
+  const editor = await visit(`${folder}/khbbedit`)
+  for (const text of steps) await editor.type(name, text)
+  expect((editor.find(`[data-field=${name}] input`) as HTMLInputElement).value).toBe(kept)
+})
+
+test('an edit keeps the text of an address that has no parts', async () => {
+  const app = logIn('SALES')
+  const addresses = app.table('U_KHDZ')
+  addresses.splice(addresses.indexOf(app.find('U_KHDZ', 'U_KHDZ_KHID', 'KH11001')!), 1)
+  const stored = Object.assign(app.find('KH', 'KH_KHID', 'KH11001')!, { KH_DZ: '联星村3组18号' })
+  const [, editor] = await fromView('KH11001', '编辑')
+  await editor.tap('保存')
+  expect([sentTo('CC_KHBB_SAVE')[0].BDO.DZ, stored.KH_DZ]).toEqual(['联星村3组18号', '联星村3组18号'])
+})
+
+test.each([
+  ['MANAGER', 'FANGJ', false],
+  ['BOSS', 'SALES', true],
+])('the server holds %s to the rules for an old registration', async (user, closer, moves) => {
+  const stored = logIn(user).find('KH', 'KH_KHID', 'KH11003')!
+  await ask('CC_KHBB_SAVE', pack({ KHID: 'KH11003', MC: '魏先生', TXYID: 'SALES', WHSJOLD: stored.KH_WHSJ }, 'bdo'))
+  await ask('CC_TZDZ_SAVE', pack({ KHID: 'KH11003', XH: '1', DZ: '新址' }, 'bdo'))
+  expect([stored.KH_MC, stored.KH_TXYID, stored.KH_DZ === '新址']).toEqual(['魏先生', closer, moves])
 })
 
 test('an edit over somebody else’s newer one is refused', async () => {

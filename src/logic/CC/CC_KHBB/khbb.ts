@@ -1,6 +1,6 @@
 /** A registration's codes, how its address is typed and written, and whom its pickers offer. */
 import { allOf, condition, containing } from '../../conditions'
-import { rowsOf, textOf, type Row } from '../../values'
+import { nestedRows, textOf, type Row } from '../../values'
 
 /** The branches of the company that runs this client. */
 export const branches: [code: string, caption: string][] = [
@@ -17,10 +17,7 @@ export const flags: Record<string, string> = { N: '否', Y: '是' }
 export const isVoid = ({ KH_KHDJ, KH_TZKHDJ }: Row) => KH_KHDJ === 'D' && KH_TZKHDJ === 'D'
 
 /** The row of a reply within a view's reply. */
-export function firstRow(member: unknown): Row | undefined {
-  const [status, row] = rowsOf(member)
-  return status?.RESULT === 'Y' ? row : undefined
-}
+export const firstRow = (member: unknown): Row | undefined => nestedRows(member)[0]
 
 /** Hours from a server's local time until now; 0 for what is no time. */
 export const hoursSince = (time: unknown, now: number) =>
