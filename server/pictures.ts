@@ -146,6 +146,15 @@ const scenes = {
     disc(440, 380, 39, 0xf6f3ea),
     disc(440, 380, 11, 0xcf4a44),
   ],
+  /** Only looks like a code: nobody can pay into the demo. */
+  paymentCode: () =>
+    product(
+      [150, 50, 340, 380, 0x2f9e62, 18],
+      [180, 90, 280, 280, 0xffffff, 8],
+      ...times(144, (cell) =>
+        (cell * cell * 7 + cell) % 11 < 5 ? [[200 + (cell % 12) * 20, 110 + Math.floor(cell / 12) * 20, 20, 20, 0x1c1c1e]] : [],
+      ),
+    ),
 }
 export type Scene = keyof typeof scenes
 

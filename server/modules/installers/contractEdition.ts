@@ -43,7 +43,8 @@ export function defineContractEdition(app: Application) {
       return void (hasReceipt(order) || refuse('回执单不允许为空！'))
     }
     const own = groupsOf(app, order).filter(({ MIMAGE_RWLXID }) => MIMAGE_RWLXID === order.U_GCRWD_RWLX)
-    const drawn = !isBriefing(order) || drawingCategories(order).some((category) => ['000006', '000007'].includes(category))
+    const needed = order.U_GCRWD_RWLX === '04' ? ['000006'] : isBriefing(order) ? ['000006', '000007'] : undefined
+    const drawn = !needed || drawingCategories(order).some((category) => needed.includes(category))
     if (!drawn || !own.some(({ MIMAGE_IMAGE }) => photosOf(MIMAGE_IMAGE).length)) refuse('图纸或照片未上传，不允许交单！')
   }
 
@@ -124,6 +125,10 @@ export function defineContractEdition(app: Application) {
       if (isInterrupted(order)) refuse('任务中断，不允许操作！')
       mustBeDocumented(order)
       const told = columns('U_GCRWD_', 'ZXSJSID ZXSJSDH YJXCJCSJ SFBG ZJWYID CCWYID WGBZ', members.BDO ?? {})
+      if (!isService(order)) {
+        if (!order.U_GCRWD_RWLX.startsWith('04')) required(told.U_GCRWD_ZJWYID, '质检文员')
+        if (isBriefing(order)) required(told.U_GCRWD_ZXSJSID, '装修设计师')
+      }
       Object.assign(order, told, { U_GCRWD_ZT: '3', WGRQ: day(), U_GCRWD_WGWHR: caller.user.USRNAME })
     },
   })

@@ -62,6 +62,7 @@ export function defineHeadForm(app: Application) {
         GCYS: app.table('GCYS').filter(({ GCYS_GCRWDID }) => GCYS_GCRWDID === order.U_GCRWD_ID),
         GCJD: stages().map(({ U_RWLX_ID, U_RWLX_NAME }) => ({ U_RWLX_ID, U_RWLX_NAME, ...reportsOn(order, U_RWLX_ID).at(-1) })),
         GCFY: costsOf(order),
+        SKEWMPZ: app.table('SKEWMPZ').filter(({ SKEWMPZ_KJDWID }) => SKEWMPZ_KJDWID === order.U_GCRWD_KJDWID),
       }
     },
 

@@ -54,6 +54,7 @@ export function seed(app: Application, partsOrders: Documents) {
   app.setParameters(parameters)
   app.addRows('U_RWLX', rowsFrom('U_RWLX_ID U_RWLX_FID U_RWLX_MJBZ U_RWLX_NAME U_RWLX_YCFWSJ RWLXFL RWLXSX', taskTypes))
   app.addRows('U_TZFL', rowsFrom('U_TZFL_ID U_TZFL_NAME U_TZFL_TYBZ', '000006|交底图|N\n000007|竣工图|N'))
+  app.seed('SKEWMPZ', [{ SKEWMPZ_KJDWID: '01', SKEWMPZ_TPLJ: demoPhotos(app, 'SKEWM', ['paymentCode']) }])
 
   const writer = app.find('USERS', 'USRID', 'BOSS')!
   const ofCompany = (table: string) => app.table(table).filter((row) => row[`${table}_KJDWID`] === '01')
@@ -96,9 +97,11 @@ export function seed(app: Application, partsOrders: Documents) {
   for (const [index, order] of app.table('U_GCRWD').entries()) if (!isLineForm(order)) addOfficeNotes(order, index)
 
   const dealers = app.table('SO').filter(({ SO_LX, SO_ZT }) => SO_LX === 'P' && SO_ZT === 'F')
+  const buyers = new Set(app.table('SO').flatMap(({ SO_LX, SO_ZT, SO_KHID }) => (SO_LX === 'L' && SO_ZT === 'F' ? [SO_KHID] : [])))
+  const owners = customers.filter(({ KH_KHID }) => buyers.has(KH_KHID))
   const fittings = app.table('WL').filter(({ WL_WLID, WL_TYBZ }) => /^(QF|PP)\./.test(WL_WLID) && WL_TYBZ !== 'Y')
   for (const [index, { TYPE, RWLX, stage, FL, XQMS }] of rowsFrom('TYPE RWLX stage FL XQMS', cartridgeTasks).entries()) {
-    const head = { YWLX: 'K', BJLLID: turn(customers, 3 + index).KH_KHID, RWLX, RWLY: '05', XTMC: '4001', FWNR: XQMS }
+    const head = { YWLX: 'K', BJLLID: turn(owners, 3 + index).KH_KHID, RWLX, RWLY: '05', XTMC: '4001', FWNR: XQMS }
     const order = add('DC_GCD', head, { ...visitColumns(TYPE, XQMS, index), cartridges: true }, stage, index)
     Object.assign(order, columns('ZDKH', 'MC=U_GCRWD_KHMC AZDZ=U_GCRWD_KHDZ DH=U_GCRWD_KHDH', order))
     for (const group of groupsOf(app, order)) group.MIMAGE_FL = FL
@@ -159,6 +162,11 @@ function visitColumns(TYPE: string, XQMS: string, index: number): Row {
 function addOfficeNotes(order: Row, index: number) {
   order.KHXG = turn(['随和，好沟通', '细致，注重现场整洁', '工作忙，尽量微信联系'], index)
   order.XCGZRQ = order.U_GCRWD_FWRQE
+  if (order.U_GCRWD_TYPE === 'W') {
+    order.U_GCRWD_KHYQ ||= turn(['上门前半小时电话联系', '家有老人，请自带鞋套和防尘布'], index)
+    order.U_GCRWD_JGXT ||= '主机 1 台'
+    order.U_GCRWD_BZ ||= '更换配件前先向业主报价。'
+  }
   if (!inContractEdition(order)) return
   order.AZFS_MC = turn(['吊顶暗装', '明装'], index)
   order.U_GCRWD_HKBL ||= turn(['60', '95'], index)

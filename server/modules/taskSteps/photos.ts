@@ -53,7 +53,13 @@ export function definePhotos(app: Application) {
       takeInspection(order, members.BDO ?? {})
     },
 
-    ADDGCDNEWTWO: (members, caller) => addToGroup(findOrder(app, members, caller), text(members.RWLX), text(members.ZPFL), members, caller),
+    ADDGCDNEWTWO(members, caller) {
+      const order = findOrder(app, members, caller)
+      // Photos end the arranging of a visit, so earlier ones would leave the task unarranged for good.
+      if (order.cartridges && order.U_GCRWD_JDZT !== '3' && app.parameter('OQ00000348', caller.user) === 'Y')
+        refuse('未接单已安排，不允许上传照片！')
+      addToGroup(order, text(members.RWLX), text(members.ZPFL), members, caller)
+    },
     CC_MYWORK2_DELIMG(members, caller) {
       const { FL, DELXH } = members.BDO ?? {}
       const groups = partsOf(app, findOrder(app, members, caller), 'MIMAGE').filter(({ MIMAGE_FL }) => MIMAGE_FL === FL)

@@ -100,12 +100,22 @@ test('an interrupted task is handed in once that is lifted, and can then be sett
   await page.tap('确定')
   expect(sentTo('CC_MYWORK_WGJD')[0].BDO).toEqual({ ID: 'RW260034', KJDWID: '01', ZJWYID: 'HEMIN', CCWYID: '', WGBZ: '完好', ZT: '3' })
   expect(view.text).toContain('已交单')
-  expect((await act('完工结算单')).window.extras).toEqual({
+  const editor = await act('完工结算单')
+  expect(editor.window.extras).toEqual({
     TYPE: 'ADD',
     RWDID: 'RW260034',
     SOID: expect.stringMatching(/^XS/),
     JSRQ: today(),
   })
+  await editor.tap('结算明细')
+  await editor.tapOn('[aria-label=添加明细]')
+  const fees = await top()
+  await fees.tapOn('.tick')
+  await fees.tap('确认')
+  await editor.tap('保存')
+  await (await top()).window.back()
+  expect((await top()).window).toBe(view.window)
+  expect((await act('完工结算单')).window.id).toBe('wgjsdview')
 })
 
 test.each([

@@ -209,3 +209,27 @@ test('the list starts where the menu says, and only some conditions count withou
     FWRQS: expect.not.stringMatching(/-0|^$/),
   })
 })
+
+test('the first reminders are saved from the view, which then shows them', async () => {
+  const server = logIn('INSTALL')
+  const items = server.table('GCTK')
+  items.splice(0)
+  const view = await visit('html/DC/DC_MYWORK/mygcdview', { sRWDID: 'RW260001', sKJDWID: '01' })
+  await view.tap('任务提醒')
+  const editor = await top()
+  await editor.tapOn('.tick')
+  await editor.tap('保存')
+  await view.tap('任务提醒')
+  const shown = await top()
+  expect([shown.window.id, shown.element.querySelectorAll('.tick:checked').length]).toEqual(['sgtxsview', 1])
+})
+
+test('a deleted order takes all its lines out of the list', async () => {
+  logIn('INSTALL')
+  const line = (U_GCRWD_ID: string, GCRWDMX_RWDMXID: string) => ({ U_GCRWD_ID, GCRWDMX_RWDMXID, U_GCRWD_KHDZ: U_GCRWD_ID })
+  answer('DC_MYWORKNEW_RUN', answered({ GCD: answered(line('A', '1'), line('A', '2'), line('B', '3')) }))
+  const list = childOf(await visit('html/DC/DC_MYWORKNEW/myworklist'))
+  list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', RWDID: 'A' })
+  await settle()
+  expect([...list.element.querySelectorAll('.card h3')].map(({ textContent }) => textContent)).toEqual(['B'])
+})

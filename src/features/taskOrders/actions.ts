@@ -105,10 +105,10 @@ export function useTaskActions(order: DocumentView, asked: string) {
     print: { caption: '打印预览', run: () => page.open('html/pub/BBDY', printExtras(order.row)) },
     refreshCollection: { caption: '刷新回款', run: () => report('DC_SXHK_RUN', { SOID: order.row.U_GCRWD_BJLLID, ...keys() }) },
 
-    /** The link "报价明细": the server writes the quotation's lines into the remark, unless `appends` leaves its question open. */
-    async fillRemark(appends = decidesOnRemark) {
+    /** The link "报价明细": the server writes the quotation's lines into the remark, unless its question is left open. */
+    async fillRemark() {
       if (!isFromSale(order.row.U_GCRWD_YWLX, order.row.U_GCRWD_BJLLID)) return
-      const kept = (order.row.BZ !== '' || !!textOf(order.row.U_GCRWD_BZ)) && (await appends())
+      const kept = (order.row.BZ !== '' || !!textOf(order.row.U_GCRWD_BZ)) && (await decidesOnRemark())
       if (kept === undefined) return
       const BZ = kept ? 'Y' : 'N'
       if (await ask('DC_GCD_UPTBZBYSOMXINF', pack({ ...record(), BZ }, 'bdo'))) await order.load()
