@@ -49,6 +49,7 @@ test('many photos are compressed one after the other, outlast a failed upload, a
   answer('ADDGCD', () => undefined)
   await page.tap('确定')
   expect(lastSent()!.files).toHaveLength(30)
+  expect(progress, 'the second try compresses nothing').toHaveLength(60)
   expect(lastSent()!.members).toMatchObject({ ZPSM: '二楼', RWDBZ2: '合格' })
   expect(lastSent()!.members.IMG.slice(0, 2)).toMatchObject([{ name: 'image_1', XH: '1', IMGFLID: '01' }, { IMGFLID: '' }])
   expect(page.window.closed).toBe(true)

@@ -136,16 +136,24 @@ function init(settings: Partial<typeof defaults> = {}) {
     if (paths.length) await addNew(paths)
   }
 
+  /** Dozens of large pictures take a minute to compress; a second try after a failed upload doesn't. */
+  const compressed = new WeakMap<Photo, Blob>()
+  async function compressedCopy(shown: Photo, path: `${string}.jpg`) {
+    if (compressed.has(shown)) return writeFile(path, compressed.get(shown)!)
+    const size = strip.fine && !isIOS() ? ownSize : tavopub.getCompressImageSize
+    compressed.set(shown, readFile(await compressPicture(shown.full, path, size, strip.fine ? 50 : 40))!)
+    return path
+  }
+
   /** The photo as a file of the upload. A stored picture goes as it is: compressing it at each save would wear it away. */
   async function fileOf(shown: Photo, position: number): Promise<UploadFile> {
     if (shown.stored && !strip.originals && !(await fetchPicture(shown))) throw new Error(`no picture at ${shown.full}`)
     const { full, stored, XH, more } = shown
     const name = `image_${position}`
     if (strip.originals) return { name, path: full, XH, ...more }
-    const size = strip.fine && !isIOS() ? ownSize : tavopub.getCompressImageSize
     const path = stored
       ? writeFile(`_doc/tsqaddzip/${name}.${/\.(\w+)$/.exec(full)?.[1] ?? 'jpg'}`, readFile(full)!)
-      : await compressPicture(full, `_doc/tsqaddzip/${name}.jpg`, size, strip.fine ? 50 : 40)
+      : await compressedCopy(shown, `_doc/tsqaddzip/${name}.jpg`)
     return { name, path, XH, ...more }
   }
 
