@@ -1,5 +1,5 @@
 /** Fields and checks that several steps of a task order ask for. */
-import { typedNumber } from '@/logic/DC/DC_PUB/shares'
+import { typedNumber } from '@/logic/DC/DC_PUB/typedNumber'
 import { textOf } from '@/logic/values'
 import type { Check, Field, Form } from '@/kit'
 

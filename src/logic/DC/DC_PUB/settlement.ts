@@ -1,6 +1,6 @@
 /** Settlement rows. A line is one priced item; it has a row for each person who shares in it, and its rows have the same key. */
 import { rounded, rowsOf, textOf, type Row } from '../../values'
-import { typedNumber } from './shares'
+import { typedNumber } from './typedNumber'
 
 /** Standard, type and object, under the names by which the line pages are handed them. */
 export type LineKey = Record<'JSBZ_EDIT' | 'JSLX_EDIT' | 'JSDX_EDIT', string>
