@@ -151,8 +151,12 @@ const scenes = {
     product(
       [150, 50, 340, 380, 0x2f9e62, 18],
       [180, 90, 280, 280, 0xffffff, 8],
-      ...times(144, (cell) =>
-        (cell * cell * 7 + cell) % 11 < 5 ? [[200 + (cell % 12) * 20, 110 + Math.floor(cell / 12) * 20, 20, 20, 0x1c1c1e]] : [],
+      ...times(400, (cell) => (cell ** 3 % 401 < 200 ? [[200 + (cell % 20) * 12, 110 + Math.floor(cell / 20) * 12, 12, 12, 0]] : [])),
+      ...times(3, (corner) =>
+        times(4, (ring) => {
+          const [x, y, side] = [188 + (corner % 2) * 168, 98 + (corner >> 1) * 168, 96 - ring * 24]
+          return [[x + ring * 12, y + ring * 12, side, side, ring % 2 ? 0 : 0xffffff]]
+        }),
       ),
     ),
 }
