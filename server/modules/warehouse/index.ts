@@ -14,6 +14,9 @@ export const needs = ['purchasing', 'wholesale']
 
 function defineReceiving(app: Application) {
   const due = (line: Row) => number(quantity(line.POMX_XQSL - line.POMX_RKSL))
+  /** Who has booked on an order since they last loaded it. Goods without serials would otherwise pass twice. */
+  const booked = new Set<string>()
+  const receiptOf = (order: Row, { user }: Caller) => `${order.PO_POID} ${user.USRID}`
   function receivable(members: Row, caller: Caller) {
     mustHaveModule(app, caller.user, 'html/VMS/VMS_CGRK/')
     const order = documentsOf(app, 'PO').find(members, caller)
@@ -25,6 +28,7 @@ function defineReceiving(app: Application) {
   app.define({
     VMS_CGRK_GETPOINFO(members, caller) {
       const { order, lines } = receivable(members, caller)
+      booked.delete(receiptOf(order, caller))
       const POMX = lines.map((line) => {
         const material = materialOf(app, line.POMX_WLID)
         const names = columns('', 'POMX_POXH POMX_WLID WLMC=WL_MC WLGG=WL_GG', { ...line, ...material })
@@ -35,6 +39,7 @@ function defineReceiving(app: Application) {
     },
     VMS_CGRK_SAVE(members, caller) {
       const { order, lines } = receivable(members, caller)
+      if (booked.has(receiptOf(order, caller))) refuse('本次收货已入库，请重新获取采购单！')
       const lineOf = ({ POXH }: Row) => lines.find(({ POMX_POXH }) => POMX_POXH === POXH)
       const received = new Map<Row, number>()
       for (const sent of sentRows(members.POMX)) {
@@ -51,6 +56,7 @@ function defineReceiving(app: Application) {
         moveStock(app, line.POMX_WLID, order.PO_CKID, count)
       }
       moveSerials(app, serials, order.PO_CKID)
+      booked.add(receiptOf(order, caller))
       const receipt = documentNumber(app, 'RK')
       order.PO_SHDID = `${text(order.PO_SHDID)} ${receipt}`.trim()
       caller.message = `入库成功，收货单号：${receipt}`

@@ -72,6 +72,35 @@ test('the settings lower what is due and spare a line its scans; the rest stays 
   expect((await receiving('CG260003')).text).toMatch(/FS\.QQ02.*应收数量 2/)
 })
 
+test('a part without serials is not booked twice, and the rest can be received later', async () => {
+  async function receivePipes() {
+    const page = await receiving('CG260003')
+    for (const [line, due] of [['1', '200'], ['2', '1']]) {
+      const options = await settings(page, line)
+      await options.type('DSHSL', due)
+      await options.tapOn('[data-field=NOSCAN] input')
+      await options.tap('确定')
+    }
+    await page.tap('入库')
+    await choose('否')
+    await page.tap('入库')
+    page.window.close()
+  }
+  const { stock } = stockOf(server, 'PE.HN01', 'SH01')
+  await receivePipes()
+  await receivePipes()
+  expect(stockOf(server, 'PE.HN01', 'SH01').stock).toBe(stock + 400)
+})
+
+test('Enter in the number box keeps what has been scanned', async () => {
+  const page = await opened('VMS_XSCK/XSCKedit', 'TH260006')
+  await scanByHand('XFQQ03-SH01-1', 'XFQQ03-SZ01-1')
+  expect(toasts()).toEqual(['该条码不存在于当前仓库中！'])
+  page.find('[data-field=THDID] input').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  await settle()
+  expect(counts(page)).toEqual(['1', '0'])
+})
+
 test('the camera opens again after each code until it is cancelled', async () => {
   const page = await receiving()
   await page.tap('扫一扫')
