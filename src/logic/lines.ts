@@ -17,9 +17,11 @@ export function lineNumbers(start = 1) {
   }
 }
 
-/** The named members of a line as texts, in this order; a stored row has them behind its table's prefix. */
-export const membersOf = (line: Row, names: string, prefix = ''): Row =>
-  Object.fromEntries(names.split(' ').map((name) => [name, textOf(line[prefix + name])]))
+/** The named members of a line as texts, in this order; a stored row has them behind its table's prefix. "MEMBER=COLUMN" renames. */
+export function membersOf(line: Row, names: string, prefix = ''): Row {
+  const pairs = names.split(' ').map((name) => name.split('='))
+  return Object.fromEntries(pairs.map(([member, column = member]) => [member, textOf(line[prefix + column])]))
+}
 
 /** Lines as they travel; none are the empty text. */
 export function linesText(lines: (Row | false)[]) {
