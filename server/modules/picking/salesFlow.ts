@@ -4,6 +4,7 @@ import { contains, documentsOf, equals, from, list, oneOf, until } from '../../d
 import { anyModule, reaches } from '../../rights'
 import { idsOf } from '../../rows'
 import { money } from '../../values'
+import { taskOf } from '../../workflow'
 import { shown as shownOrder } from '../orders'
 import { departmentName } from '../organisation'
 import { shown as shownTask } from '../taskOrders/order'
@@ -54,11 +55,13 @@ export function defineSalesFlowPickers(app: Application) {
     }),
     DLG_SELSOTH_RUN: list({
       rows: (_, caller) =>
-        offered('SOTH', caller).map(({ SOTH_THDID, SOTH_SOID, SOTH_KHID, SOTH_BMID, SOTH_SHDD, SOTH_TXY, SOTH_SJRQ, TDRQ }) => ({
-          ...{ SOTH_THDID, SOTH_SOID, SOTH_KHID, SOTH_BMID, SOTH_SHDD, SOTH_TXY, SOTH_SJRQ, TDRQ },
-          KH_MC: app.name('KH', 'KH_KHID', SOTH_KHID, 'KH_MC'),
-          BM_MC: departmentName(app, SOTH_BMID),
-        })),
+        offered('SOTH', caller)
+          .filter((note) => note.SOTH_SJRQ || taskOf(app, note.SOTH_WFINST).approved)
+          .map(({ SOTH_THDID, SOTH_SOID, SOTH_KHID, SOTH_BMID, SOTH_SHDD, SOTH_TXY, SOTH_SJRQ, TDRQ }) => ({
+            ...{ SOTH_THDID, SOTH_SOID, SOTH_KHID, SOTH_BMID, SOTH_SHDD, SOTH_TXY, SOTH_SJRQ, TDRQ },
+            KH_MC: app.name('KH', 'KH_KHID', SOTH_KHID, 'KH_MC'),
+            BM_MC: departmentName(app, SOTH_BMID),
+          })),
       filters: {
         THDID: contains('SOTH_THDID'),
         BMID: oneOf('SOTH_BMID'),

@@ -75,7 +75,10 @@ test('the settings lower what is due and spare a line its scans; the rest stays 
 test('a part without serials is not booked twice, and the rest can be received later', async () => {
   async function receivePipes() {
     const page = await receiving('CG260003')
-    for (const [line, due] of [['1', '200'], ['2', '1']]) {
+    for (const [line, due] of [
+      ['1', '200'],
+      ['2', '1'],
+    ]) {
       const options = await settings(page, line)
       await options.type('DSHSL', due)
       await options.tapOn('[data-field=NOSCAN] input')
