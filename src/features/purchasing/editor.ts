@@ -2,7 +2,8 @@
 import { watch } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { ask, con, isYes } from '@/logic/ask'
-import { materialLine, orderLine, orderLineKey, savedMembers, storedLine, taken } from '@/logic/PO/PO_PLCGSQ/request'
+import { membersOf } from '@/logic/lines'
+import { materialLine, orderLine, orderLineKey, savedMembers, storedLine } from '@/logic/PO/PO_PLCGSQ/request'
 import { tavosys } from '@/logic/tavosys'
 import { rowsOf, textOf, today, type Row } from '@/logic/values'
 import { useForm, usePage, type Check, type Field, type LineFormSet, type Lines } from '@/kit'
@@ -83,7 +84,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     const choice = await page.pick(orders, { KJDWID, KJDWMC: form.shown('KJDWID'), Multi: 'N' })
     const rows = choice?.SOID && (await ask('PO_PLCGSQSOMX_RUN', con({ SOID: choice.SOID, KJDWID })))
     if (!choice || !rows) return
-    const head = { ...taken(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ: `按销售订单开，订单号:${choice.SOID}` }
+    const head = { ...membersOf(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ: `按销售订单开，订单号:${choice.SOID}` }
     for (const [name, value] of Object.entries(head)) form.set(name, value)
     form.set('SQBMID', { ID: choice.BMID, MSG: choice.BMMC })
     const added = rowsOf(rows).map((sold) => orderLine(sold, choice.KJDWID))
@@ -95,7 +96,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
   async function SaveData() {
     if (!DataVaild() || ('passes' in lines && !lines.passes())) return
     const BDO = form.bdo(`ID KJDWID SQBMID XQRQ LY BBXMBM BBXMMC BBXMDZ SQR SQRQ ${client ? '' : 'TDDQR'} BZ`)
-    const DLXQCGMX = lines.text((line) => taken(line, client ? `${savedMembers} WLMC WLGG` : savedMembers))
+    const DLXQCGMX = lines.text((line) => membersOf(line, client ? `${savedMembers} WLMC WLGG` : savedMembers))
     if (await ask(save, { TYPE, BDO, DLXQCGMX })) page.saved()
   }
 
