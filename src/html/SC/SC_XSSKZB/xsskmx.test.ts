@@ -75,14 +75,16 @@ test.each([
   ['0=1 0-', '2:30'],
   ['0+ 0=x', undefined],
   ['1=-5', undefined],
+  ['0=0.0 0>5', '1:0.05'],
   ['0=5 1!', '2:100'],
 ])('the deduction picker after "%s" answers %s', async (steps, chosen) => {
   answer('SC_XSSKZB_SELYSCJ', answered({ XH: '1', DCJJE: '100.00', CJJE: 0 }, { XH: '2', DCJJE: '100.00', CJJE: 30 }))
-  const controls: Row = { '=': '.stepper input', '+': '[aria-label=增加]', '-': '[aria-label=减少]', '!': '.tick' }
+  const controls: Row = { '=': '.stepper input', '>': '.stepper input', '+': '[aria-label=增加]', '-': '[aria-label=减少]', '!': '.tick' }
   const choice = await pickFrom('html/SC/SC_PUB/selYSCJ', {}, async (picker) => {
     for (const [row, action, ...typed] of steps.split(' ').filter(Boolean)) {
       const control = picker.element.querySelectorAll<HTMLInputElement>(controls[action])[Number(row)]
-      if (action === '=') Object.assign(control, { value: typed.join('') }).dispatchEvent(new Event('input'))
+      const value = (action === '>' ? control.value : '') + typed.join('')
+      if ('=>'.includes(action)) Object.assign(control, { value }).dispatchEvent(new Event('input'))
       else control.click()
       await settle()
     }

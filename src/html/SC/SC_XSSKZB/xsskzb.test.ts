@@ -7,7 +7,7 @@ const folder = 'html/SC/SC_XSSKZB'
 test('a receipt is entered, held by its lines, sent in both forms and shown in the list', async () => {
   const server = logIn('FINANCE')
   const { XSSKZB_KHID: KHID, XSSKZB_YWXH: CJYWXH } = server.find('XSSKZB', 'XSSKZB_ZBXH', 'SK260001')!
-  const { SO_SOID: SOID } = server.find('SO', 'SO_KHID', KHID)!
+  const { SO_SOID: SOID } = server.table('SO').find(({ SO_KHID, SO_ZT }) => SO_KHID === KHID && SO_ZT === 'F')!
   const list = await visit(`${folder}/xsskzblist`)
   await list.tap('新增')
   const editor = await top()
