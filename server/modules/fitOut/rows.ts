@@ -34,7 +34,7 @@ const standardItems = `
 export function seedCodes(app: Application) {
   app.seed('GCXMLB', rowsFrom('GCXMLB_LBID GCXMLB_LBMC', '01|住宅精装\n02|酒店公寓\n03|办公商业\n04|学校医院'))
   app.addRows('KHFL', [{ KHFL_FLID: 'GC02', KHFL_FLMC: '总包配套', KHFL_TYBZ: 'N', KHFL_KHLX: 'D' }])
-  app.addRows('U_YWLXWH', [{ U_YWLXWH_ID: 'GC02', U_YWLXWH_MC: '总包配套', U_YWLXWH_FXFZ: '工程' }])
+  app.addRows('U_YWLXWH', [{ U_YWLXWH_ID: 'GC02', U_YWLXWH_MC: '总包配套', U_YWLXWH_FXFZ: '工装' }])
 
   app.seed(
     'XMJD',

@@ -31,7 +31,7 @@ export function defineSalesFlowPickers(app: Application) {
   const offered = (table: string, { user }: Caller) =>
     app.table(table).filter(reaches(app, user, { menu: anyModule, company: `${table}_KJDWID` }))
 
-  /** Work that comes from a sales order is paid with that order. */
+  /** Work that comes from an order is paid with that order; the orders of maintenance are those for its parts. */
   function maintenance({ DJLX }: Row, caller: Caller): Row[] {
     const tasks = () => offered('U_GCRWD', caller).filter(({ U_GCRWD_YWLX }) => U_GCRWD_YWLX !== 'B')
     const orders = () => offered('SO', caller).filter(({ SO_LX }) => SO_LX === 'W')

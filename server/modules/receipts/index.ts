@@ -11,7 +11,8 @@ import { receiptKind } from './receipt'
 import { declareRefunds } from './refunds'
 import { seed } from './rows'
 
-export const needs = ['messages', 'partners', 'taskOrders', 'wholesale']
+/** Whatever adds orders or task orders: the demo receipts stand behind them. */
+export const needs = ['messages', 'partners', 'taskOrders', 'wholesale', 'fitOut', 'installers', 'quotations']
 
 const auditors = ['CW', 'ZJL']
 
@@ -19,7 +20,7 @@ export default function salesReceipts(app: Application) {
   const roles = ['XSGW', 'GCXS', 'XSJL', ...auditors]
   addMenu(app, '财务管理', { name: '销售收款', url: 'html/SC/SC_XSSKZB/xsskzblist', icon: 'receipt.svg', roles, rank: 10 })
   app.permissions.OQ00000135 = app.permissions.HJU006
-  const receipts = declare(app, 'SC_XSSKZB', receiptKind(app))
+  const receipts = declare(app, 'SC_XSSKZB', receiptKind(app), 'ADD VIEW SAVE DEL')
 
   function setState(receipt: Row, state: 'Y' | 'N' | 'V') {
     const direction = Number(state === 'Y') - Number(receipt.XSSKZB_ZT === 'Y')
@@ -77,13 +78,20 @@ export default function salesReceipts(app: Application) {
   })
 
   app.define({
+    SC_XSSKZB_RUN: receipts.list({ rows: (_, caller) => receipts.visible(caller).sort((a, b) => b.JZRQ.localeCompare(a.JZRQ)) }),
     SC_XSSKZB_CANEDIT: (members, caller) => receipts.kind.guard!(receipts.find(members, caller), caller),
-    SC_XSSKZB_SH: (members, caller) => setState(audited(members, caller, 'N'), 'Y'),
+    SC_XSSKZB_SH(members, caller) {
+      const receipt = audited(members, caller, 'N')
+      // An order may have been voided since the save.
+      for (const { XSSK_SOID } of receipts.linesOf(receipt)) if (XSSK_SOID) ledger.mustTakeMoney(app, XSSK_SOID, caller)
+      setState(receipt, 'Y')
+    },
     SC_XSSKZB_ZF: (members, caller) => setState(audited(members, caller, 'N'), 'V'),
     SC_XSSKZB_QXSH(members, caller) {
       const receipt = audited(members, caller, 'Y')
       if (ledger.deductedFrom(receipt, [...ledger.linesIn(app, 'Y'), ...ledger.linesIn(app, 'N')]))
         refuse('该预收款已被冲减，不允许取消审核！')
+      if (ledger.isRefunded(app, receipts.linesOf(receipt))) refuse('该收款已有退款，不允许取消审核！')
       setState(receipt, 'N')
     },
 

@@ -71,6 +71,10 @@ export function mustTakeMoney(app: Application, id: string, caller: Caller) {
   if (row.SO_ZT === 'V' || row.U_GCRWD_ZT === '4') refuse('该业务单据已作废，不能收款！')
 }
 
+/** Whether refunds have left one of their documents with less than these lines brought it. */
+export const isRefunded = (app: Application, lines: Row[]) =>
+  lines.some(({ XSSK_SOID: id }) => id && sum(lines, (line) => (line.XSSK_SOID === id ? booked(line) : 0)) > accountOf(app, id).received)
+
 export const isAdvance = ({ XSSKZB_SKYT }: Row) => XSSKZB_SKYT === 'Y'
 /** Deductions name an advance by its serial number, since they send it as a number. */
 export const deductedFrom = ({ XSSKZB_YWXH }: Row, lines: Row[]) =>

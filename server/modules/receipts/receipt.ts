@@ -68,10 +68,14 @@ function checkDocuments(app: Application, head: Row, lines: Row[], caller: Calle
     mustTakeMoney(app, id, caller)
     const account = accountOf(app, id)
     if (account.customer !== head.KHID) refuse(`${id} 不是该客户的业务单据！`)
-    if (line.XSSK_SOSKXH !== '0' && !termOf(app, line)) refuse(`${id} 没有此收款类型！`)
+    const term = line.XSSK_SOSKXH !== '0' && (termOf(app, line) ?? refuse(`${id} 没有此收款类型！`))
+    if (app.parameter('OQ00000729', caller.user) === 'Y') continue
     const samePart = pending.filter((other) => other.XSSK_SOID === id && (!account.fees || other.XSSK_DFDS === line.XSSK_DFDS))
-    if (sum(samePart, booked) > cents(amountsOf(account, line.XSSK_DFDS).YSJE) && app.parameter('OQ00000729', caller.user) !== 'Y')
+    if (sum(samePart, booked) > cents(amountsOf(account, line.XSSK_DFDS).YSJE))
       refuse(`${id} 的收款金额（含未审核的收款）不允许大于应收金额！`)
+    const sameTerm = samePart.filter((other) => other.XSSK_SOSKXH === line.XSSK_SOSKXH)
+    if (term && sum(sameTerm, booked) > cents(term.SOSKTJ_YSJE) - cents(term.SOSKTJ_HKJE))
+      refuse(`${id} ${term.SKTJ_MC}的收款金额（含未审核的收款）不允许大于应收金额！`)
   }
 }
 
@@ -153,8 +157,10 @@ export function receiptKind(app: Application): Kind {
     show: (row) => shown(app, row),
     view: (row, { user }) => ({ ...shown(app, row), ...parametersFor(app, user, editorSettings) }),
     defaults: ({ user }) => ({ KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW), ...parametersFor(app, user, editorSettings) }),
-    guard({ XSSKZB_ZT }) {
+    guard({ XSSKZB_ZT, XSSKZB_OFINST }, { user }) {
       if (XSSKZB_ZT !== 'N') refuse(XSSKZB_ZT === 'Y' ? '收款单已审核，不允许修改或删除！' : '收款单已作废，不允许修改或删除！')
+      // Outside the workflow no task says whose it is.
+      if (!Number(XSSKZB_OFINST) && usesWorkflow(user)) refuse('该收款单由财务录入，不允许修改或删除！')
     },
     save: (...args) => save(app, ...args),
   }

@@ -3,7 +3,7 @@ import type { Application, Row } from '../../app'
 import { createApplication } from '../../create'
 import { act, taskOf, tasks } from '../../workflow'
 import { customerLists } from '../customers/lists'
-import { cents } from './ledger'
+import { cents, linesIn } from './ledger'
 
 let app: Application
 let advance: Row
@@ -65,10 +65,11 @@ test.each<[Row[], Row, string]>([
 ])('a save of %j with %j is refused: %s', (lines, head, message) => expect(() => save(lines, head)).toThrow(message))
 
 test("a salesperson's receipt is booked by the workflow alone, with its payment term; a refund takes money off", () => {
-  const term = { SOSKTJ_SOID: order.SO_SOID, SOSKTJ_SKXH: '9', SOSKTJ_HKJE: '1.00' }
+  const term = { SOSKTJ_SOID: order.SO_SOID, SOSKTJ_SKXH: '9', SKTJ_MC: '尾款', SOSKTJ_YSJE: '21.00', SOSKTJ_HKJE: '1.00' }
   app.table('SOSKTJ').push(term)
   const ZBXH = save([{ SKJE: '20', SOSKXH: '9' }], {}, 'SALES')
   expect(() => onReceipt('SH', ZBXH)).toThrow('审批流程')
+  expect(() => save([{ SKJE: '0.01', SOSKXH: '9' }])).toThrow('尾款的收款金额')
   const task = taskOf(app, app.find('XSSKZB', 'XSSKZB_ZBXH', ZBXH)!.XSSKZB_OFINST)
   act(app, task, user('SALES'), 'submit', { to: '0020', chosen: ['FINANCE'] })
   act(app, task, user('FINANCE'), 'submit', { to: 'ZZZZ' })
@@ -79,4 +80,22 @@ test("a salesperson's receipt is booked by the workflow alone, with its payment 
   const { SO_YDKJE, XSSKMX_SKJE } = line()
   act(app, refund, user('BOSS'), 'submit', { to: 'ZZZZ' })
   expect(cents(line().SO_YDKJE)).toBe(cents(SO_YDKJE) - cents(XSSKMX_SKJE))
+  const refunded = linesIn(app, 'Y').find(({ XSSK_SOID }) => XSSK_SOID === line().XSSKMX_SOID)!
+  expect(() => onReceipt('QXSH', refunded.XSSK_ZBXH)).toThrow('已有退款')
+})
+
+test("finance's waiting receipt is beyond a salesperson, and isn't approved once its order is void", () => {
+  const ZBXH = save([{ SKJE: '5' }])
+  expect(() => onReceipt('DEL', ZBXH, 'SALES')).toThrow('财务录入')
+  expect(() => save([{ SKJE: '6' }], { ZBXH }, 'SALES')).toThrow('财务录入')
+  order.SO_ZT = 'V'
+  expect(() => onReceipt('SH', ZBXH)).toThrow('已作废')
+})
+
+test.each(['R', 'B'])('a maintenance document of the kind %s is paid in full, and no further', (DJLX) => {
+  const { YWDH: SOID, KHID, JE: SKJE } = run('DLG_SELRWDANDSO_RUN', { DJLX, KJDWID: '01' }).find(({ JE }) => cents(JE))!
+  const pay = (SKJE: string) => save([{ SOID, SKJE }], { KHID, YWXZ: '维保' })
+  onReceipt('SH', pay(SKJE))
+  expect(run('SC_XSSKZB_SELYWDH', { SOID })).toMatchObject([{ XSJE: SKJE, YSJE: '0.00', YHKJE: SKJE }])
+  expect(() => pay('0.01')).toThrow('大于应收金额')
 })

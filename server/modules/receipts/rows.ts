@@ -76,7 +76,7 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
   app.table('XSSKZB').sort((a, b) => daysSince(a.JZRQ) - daysSince(b.JZRQ))
 
   const repairs = app.table('U_GCRWD').filter(({ U_GCRWD_YWLX }) => U_GCRWD_YWLX === 'K')
-  for (const [place, task] of repairs.entries()) task.U_GCRWD_SFJE ||= turn(['180.00', '260.00', '450.00'], place)
+  for (const [place, task] of repairs.entries()) task.U_GCRWD_SFJE ||= task.U_GCRWD_SKJE || turn(['180.00', '260.00', '450.00'], place)
 
   for (const [place, step] of ['0030', '0020'].entries()) {
     const [order, SKJE, age] = [others[place], turn(['1200', '860'], place), 3 - place]
