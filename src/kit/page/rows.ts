@@ -1,15 +1,15 @@
 import { shallowReactive } from 'vue'
-import { ask } from '@/logic/ask'
+import { ask, type AskOptions } from '@/logic/ask'
 import type { Row } from '@/logic/values'
 
 /** The rows of one question, asked at once, for `Screen`'s `document`. They stay when a later load fails. */
-export function useRows(operation: string, members: Row) {
+export function useRows(operation: string, members: Row, options?: AskOptions) {
   const rows = shallowReactive({ reply: undefined as Row[] | undefined, loading: false, load })
   let loads = 0
   async function load() {
     const own = ++loads
     rows.loading = true
-    const reply = await ask(operation, members)
+    const reply = await ask(operation, members, options)
     if (own === loads) Object.assign(rows, { reply: reply ?? rows.reply, loading: false })
   }
   void load()
