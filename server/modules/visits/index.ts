@@ -5,6 +5,7 @@ import { addMenu } from '../../menu'
 import { photoList, photosOf, replacePhotos } from '../../photos'
 import { anyModule, reaches } from '../../rights'
 import { columns, money, parametersFor, sentRows, sum, text } from '../../values'
+import { noteTypes } from '../deliveries/note'
 import { shown, total } from '../orders'
 import { departmentName, userName } from '../organisation'
 import { seed } from './rows'
@@ -21,7 +22,8 @@ function figures(app: Application, { KHBF_KHID: customer }: Row) {
   const within = (period: unknown) => signed.filter(({ DDRQ }) => text(DDRQ).startsWith(String(period)))
   const worth = (period: unknown) => money(sum(within(period), ({ SO_SOID }) => total(app, SO_SOID)))
   const [year, month, lastMonth] = [new Date().getFullYear(), day().slice(0, 7), day(-new Date().getDate()).slice(0, 7)]
-  const delivered = new Set(app.table('SOTH').map(({ SOTH_SOID }) => SOTH_SOID))
+  const issued = app.table('SOTH').filter(({ SOTH_LX, SOTH_SJRQ }) => SOTH_LX === noteTypes.sales && SOTH_SJRQ)
+  const delivered = new Set(issued.map(({ SOTH_SOID }) => SOTH_SOID))
   const waiting = signed
     .filter(({ SO_SOID }) => !delivered.has(SO_SOID))
     .map(({ DDRQ }) => (Date.parse(day()) - Date.parse(DDRQ)) / 86_400_000 || 0)

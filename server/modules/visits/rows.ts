@@ -18,9 +18,13 @@ const scenes: Scene[] = ['indoorUnit', 'outdoorUnit', 'floorPipes', 'boiler']
 
 export function seed(app: Application, visits: Documents) {
   app.seed('KHBF')
-  const orders = app.table('SO').filter(({ SO_LX }) => SO_LX === 'L')
+  // Few orders, signed before the first visit, so that customers have figures and are visited again.
+  const orders = app
+    .table('SO')
+    .filter(({ SO_LX, SO_ZT, SO_KJDWID, DDRQ }) => SO_LX === 'L' && SO_ZT === 'F' && SO_KJDWID === '01' && DDRQ < day(-35))
+    .slice(0, 11)
   for (let index = 0; index < 36; index++) {
-    const order = turn(orders, index * 3 + 1)
+    const order = turn(orders, index)
     const writer = app.find('USERS', 'USRID', index % 4 ? order.SO_TXYID : turn(['BOSS', 'SALES', 'MANAGER', 'SALES'], index / 4))!
     const home = app.find('U_KHDZ', 'U_KHDZ_KHID', order.SO_KHID) ?? {}
     const community = app.name('U_XQWH', 'U_XQWH_ID', home.U_KHDZ_XQ, 'U_XQWH_MC')

@@ -64,6 +64,7 @@ export function useVisitEditor(fields: Field[], more = '') {
     dated: true,
     ...(fromGallery === 'N' && { sources: ['拍照'] }),
     locked: ({ date }) => removesOlder !== 'Y' && datePart(date) !== today(),
+    unreadable: (reason) => toast(`图片压缩失败！${reason}`),
     savingText: '正在上传中...',
     offlineText: '连接网络失败，请稍后再试!',
   })

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { pictureSource } from '@/platform/camera'
 import { positionSource } from '@/platform/position'
-import { askReply } from '@/logic/ask'
-import { today } from '@/logic/values'
-import { childOf, choose, logIn, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { ask, askReply, con } from '@/logic/ask'
+import { daysFromToday, today } from '@/logic/values'
+import { childOf, choose, logIn, pick, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 beforeEach(() => {
   logIn()
@@ -16,11 +16,6 @@ async function add(list: string) {
   const frame = await visit(list)
   await frame.tap('新增')
   return [childOf(frame), await top()]
-}
-async function pick(editor: Visit, field: string, answer: object) {
-  await editor.tapOn(`[data-field=${field}] button`)
-  ;(await top()).window.answer(answer)
-  await settle()
 }
 async function refusedWith(editor: Visit, text: string) {
   await editor.tap('保存')
@@ -57,6 +52,19 @@ test('a visit to a new customer, from its checks to its deletion', async () => {
   await view.tap('删除')
   await choose('删除')
   expect(list.text).not.toContain('钟先生')
+})
+
+test.each([
+  ['X', '', '40'],
+  ['F', today(), '40'],
+  ['X', today(), '0'],
+])('an order waits until its goods have left: a note of type %s, issued on "%s"', async (SOTH_LX, SOTH_SJRQ, days) => {
+  const server = logIn()
+  const { KHBF_ID, KHBF_SOID } = server.table('KHBF').find((row) => row.KHBF_SOID)!
+  const order = server.find('SO', 'SO_SOID', KHBF_SOID)!
+  server.table('SO').splice(0, Infinity, { ...order, DDRQ: daysFromToday(-40) })
+  server.table('SOTH').splice(0, Infinity, { SOTH_SOID: KHBF_SOID, SOTH_LX, SOTH_SJRQ })
+  expect(await ask('BS_KHBF_VIEW', con({ KHBFID: KHBF_ID }))).toMatchObject([{ WFHZQ: days }])
 })
 
 test('a work log takes its customer from the order', async () => {
