@@ -67,7 +67,7 @@ test('a salesman checks in, records a visit and reports his position, and the ma
   const users = on(manager, 'html/pub/selUSERS')
   await users.locator('label', { hasText: '张伟' }).click()
   await finish(users, '确认')
-  await track.locator('#btnRun').click()
+  await track.locator('[type=submit]').click()
   await track.getByTitle(/张江软件园/).click()
   await track.getByText(/位置：.*张江软件园/).waitFor()
 })

@@ -1,12 +1,13 @@
-import { beforeEach, expect, test } from 'vitest'
-import { positionSource } from '@/platform/position'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { positionSource, type Position } from '@/platform/position'
 import { ask } from '@/logic/ask'
-import { answer, answered, childOf, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, answered, childOf, logIn, pick, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 
 beforeEach(() => {
   logIn()
   positionSource.locate = async () => ({ longitude: 121.4372, latitude: 31.1886 })
 })
+afterEach(() => vi.useRealTimers())
 
 test('a sign-in is checked, survives a refusal, is stored once and is followed by the sign-out', async () => {
   const map = await visit('html/oa/qiandao')
@@ -33,6 +34,21 @@ test('a sign-in is checked, survives a refusal, is stored once and is followed b
   expect((await top()).text).toMatch(/签到地点.*漕溪北路.*需要用餐是签到照片无/)
 })
 
+test('the attendance page follows the user each minute, and takes no check-in after it has lost them', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const map = await visit('html/oa/qiandao')
+  async function signInAMinuteLater(position?: Position) {
+    positionSource.locate = async () => position
+    vi.advanceTimersByTime(60_000)
+    await settle()
+    await childOf(map).tap('签  到')
+    return (await top()).window
+  }
+  expect(await signInAMinuteLater()).toBe(map.window)
+  const park = { longitude: 121.4196, latitude: 31.2212 }
+  expect((await signInAMinuteLater(park)).extras).toMatchObject({ ...park, Add: expect.stringContaining('中山公园') })
+})
+
 test('a report needs a position, and then shows among the records', async () => {
   const { locate } = positionSource
   positionSource.locate = () => Promise.reject(new Error('off'))
@@ -57,8 +73,22 @@ test.each([
 ])('a track without points says why: %j', async (reply, told) => {
   answer('OA_GETUSERPOSLIST', reply)
   const page = await visit('html/oa/wzgj')
-  await page.tapOn('#btnRun')
+  await page.tapOn('[type=submit]')
   expect(toasts()).toEqual([told])
+})
+
+test.each([
+  ['SALES', '2024-03-01', '暂无位置轨迹', 1],
+  ['SALES', '2024-03-02', '查询日期区间不允许大于5天！', 0],
+  ['SALES', '2024-02-01', '暂无位置轨迹', 1],
+  ['', '2024-03-01', '人员 不允许为空！', 0],
+])('the track of "%s" from 2024-02-26 to %s: %s', async (ID, last, told, requests) => {
+  const page = await visit('html/oa/wzgj')
+  await pick(page, 'SBUSERID', { ID, MSG: ID })
+  await pickDate(page, 'SBRQB', '2024-02-26')
+  await pickDate(page, 'SBRQE', last)
+  await page.tapOn('[type=submit]')
+  expect([toasts(), sentTo('OA_GETUSERPOSLIST').length]).toEqual([[told], requests])
 })
 
 test.each([
