@@ -39,7 +39,7 @@ test('a salesman checks in, records a visit and reports his position, and the ma
   await finish(attendance, '返回')
 
   await openModule(sales, '客户拜访')
-  await sales.getByRole('button', { name: '新增' }).click()
+  await on(sales, 'html/BS/BS_KHBF/khbflist').getByRole('button', { name: '新增' }).click()
   const editor = on(sales, 'html/BS/BS_KHBF/khbfedit')
   await editor.locator('[data-field=XKHBZ] select').selectOption('Y')
   await editor.locator('[data-field=KHMC] input').fill('钟先生')
