@@ -32,7 +32,7 @@ test('an order is changed, signed by the customer and approved, and shows its ne
   const [sales, manager] = await Promise.all([client.phone('SALES'), client.phone('MANAGER')])
 
   await openModule(sales, '订单变更')
-  await sales.getByRole('button', { name: '新增' }).click()
+  await sales.getByRole('button', { name: '新增', exact: true }).click()
   const editor = on(sales, 'html/SO/SO_SOBG/sobgedit')
   await editor.locator('[data-field=SOID] button').click()
   const orders = on(sales, 'html/pub/SelSODD')

@@ -19,7 +19,7 @@ test('an order travels from the home menu to its approval', async () => {
   const [sales, manager, boss] = [await client.phone('SALES'), await client.phone('MANAGER'), await client.phone('BOSS')]
 
   await openModule(sales, '销售订单')
-  await sales.getByRole('button', { name: '新增' }).click()
+  await sales.getByRole('button', { name: '新增', exact: true }).click()
   const editor = on(sales, 'html/SO/SO_SO/SO')
   await editor.locator('[data-field=LLDID] button').click()
   await on(sales, 'html/pub/selkhyxdj').locator('input[type=radio]').first().check()

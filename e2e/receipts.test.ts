@@ -24,7 +24,7 @@ test('a receipt with an advance deduction is entered and approved, and the order
   }
 
   await openModule(phone, '销售收款')
-  await phone.getByRole('button', { name: '新增' }).click()
+  await phone.getByRole('button', { name: '新增', exact: true }).click()
   const editor = on(phone, 'html/SC/SC_XSSKZB/xsskzbedit')
   await editor.locator('[data-field=KHID] button').click()
   await choose('html/pub/selkh', XSSKZB_KHID, 'KHID')

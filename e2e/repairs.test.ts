@@ -29,7 +29,7 @@ test('a repair is requested with a photo and a video, edited without losing eith
   await service.click('#btnGZT')
   await service.locator('.home-groups ul', { hasText: '工程报修' }).getByRole('button', { name: '客户专版' }).click()
   await on(service, 'main-list').getByText('售后报修').click()
-  await service.getByRole('button', { name: '新增' }).click()
+  await service.getByRole('button', { name: '新增', exact: true }).click()
   const editor = on(service, 'html/CC/CC_UYGCBX/gcbxedit')
   for (const [field, text] of Object.entries({ KHMC: '林芳', KHDZ: '桂林路 8 号', LXFS: '13800001111', WTMS: '外机异响' }))
     await editor.locator(`[data-field=${field}] :is(input, textarea)`).fill(text)

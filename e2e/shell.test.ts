@@ -86,7 +86,7 @@ test('the account: head picture, pushes, password, logout', async () => {
 test('an expired login asks again over the page, and loses nothing typed', async () => {
   const phone = await client.phone('MANAGER')
   await openModule(phone, '销售订单')
-  await phone.getByRole('button', { name: '新增' }).click()
+  await phone.getByRole('button', { name: '新增', exact: true }).click()
   const editor = on(phone, 'html/SO/SO_SO/SO')
   await editor.locator('[data-field=HTBH] input').fill('HT-2026-1')
   client.app.sessions.clear()
