@@ -98,12 +98,15 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
     const source = { RWDID: U_GCRWD_ID, KHID: U_GCRWD_KHID, SHDD: U_GCRWD_KHDZ, BMID: U_GCRWD_BMID }
     add('maintenance', place * 3, stepAt(place), writer, writer, source, lines)
   }
-  for (const [place, order] of [...orders.entries()].reverse()) {
+  function deliver(order: Row, age: number, step: string, collector: string) {
     const sold = app.table('SOMX').filter((line) => line.SOMX_SOID === order.SO_SOID && materialOf(app, line.SOMX_WLID).U_WL_WLZL !== '3')
     const lines = sold.map(({ SOMX_WLID, SOMX_XQSL }) => ({ WLID: SOMX_WLID, YFSL: SOMX_XQSL, SOID: order.SO_SOID }))
     const source = { ...ofOrder(order), YSFS: '公司货车配送' }
-    if (lines.length)
-      add('sales', place * 2, stepAt(place), user(order.SO_TXYID), user(turn(['STORE', 'STORE', 'WUB'], place)), source, lines)
+    if (lines.length) add('sales', age, step, user(order.SO_TXYID), user(collector), source, lines)
   }
+  for (const [place, order] of [...orders.entries()].reverse())
+    deliver(order, place * 2, stepAt(place), turn(['STORE', 'STORE', 'WUB'], place))
+  const paidByDealers = app.table('SO').filter(({ SO_LX, SO_KJDWID, SO_YDKJE }) => SO_LX === 'P' && SO_KJDWID === '01' && Number(SO_YDKJE))
+  for (const [place, order] of paidByDealers.entries()) deliver(order, 40 + place * 5, end, 'STORE')
   app.table('SOTH').sort((a, b) => (a.TDRQ < b.TDRQ ? 1 : a.TDRQ > b.TDRQ ? -1 : 0))
 }

@@ -1,6 +1,6 @@
 /** Sales orders: heads, priced lines, approval, adjustments and the sales statistics. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { contains, declare, equals, from, list, oneOf, until } from '../../declare'
+import { contains, declare, equals, from, kindsOf, list, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { anyModule, companiesOf, mustHaveModule } from '../../rights'
 import { isNumber, money, number, parametersFor, percent, sum } from '../../values'
@@ -92,7 +92,11 @@ export default function salesOrders(app: Application) {
     SO_PUB_YJPSRQTZ: (members, caller) =>
       void Object.assign(orders.findOffered(members, caller), { YJPSRQ: members.YJPSRQ, YJKGRQ: members.YJAZRQ }),
     SO_PUB_JEFT(members, caller) {
-      const order = orders.find(members, caller)
+      const order = orders.findOffered(members, caller)
+      // An order of another kind is repriced only by those who may edit it there.
+      const own = order.SO_LX !== 'L' && kindsOf(app).find(({ kind }) => kind.table === 'SO' && kind.only?.(order))
+      if (own) own.editable(members, caller)
+      else orders.find(members, caller)
       if (order.SO_ZT === 'F') refuse('当前订单已签订')
       spread(
         orders.linesOf(order).map((line) => [line, shownLine(app, line)]),

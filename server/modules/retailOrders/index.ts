@@ -5,7 +5,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
-import { columns, isNumber, money, sentRows, sum, text } from '../../values'
+import { columns, isNumber, money, number, sentRows, sum, text } from '../../values'
 import { defineProcess } from '../../workflow'
 import { regionName } from '../customers'
 import * as order from '../orders'
@@ -26,6 +26,10 @@ export default function retailOrders(app: Application) {
     if (!isNumber(receipt.SKJE) || !isNumber(receipt.SXF || 0)) refuse('实收金额和手续费必须是数字！')
     return { ...columns('SOSKMX_', 'SKXH FL JSFS YHZH PJH SKJE SXF BZ', receipt), SKRQ: text(receipt.SKRQ) }
   }
+
+  /** What receipts of their own have paid on the order, beyond the money taken with it. */
+  const bookedElsewhere = (stored?: Row): number =>
+    stored ? number(stored.SO_YDKJE) - sum(orders.linesOf(stored, 'SOSKMX'), 'SOSKMX_SKJE') : 0
 
   const orders = declare(
     app,
@@ -68,7 +72,7 @@ export default function retailOrders(app: Application) {
           ...order.headColumns(head, 'S', stored),
           ...columns('SO_', 'KJDWID KHID KHDQ KHXXDZ BMID TXYID XXLY TDR', head),
           ...columns('U_SO_', 'KHMC KHDZ=KHXXDZ', head),
-          ...(members.SOSKMX !== undefined && { SO_YDKJE: money(sum(sentRows(members.SOSKMX), 'SKJE')) }),
+          ...(members.SOSKMX !== undefined && { SO_YDKJE: money(bookedElsewhere(stored) + sum(sentRows(members.SOSKMX), 'SKJE')) }),
         }
       },
     },

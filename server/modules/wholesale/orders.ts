@@ -74,8 +74,12 @@ export function defineOrders(app: Application) {
       if (dealer.KH_TYBZ === 'Y' && dealer.KH_KHID !== stored?.SO_KHID) refuse('该客户已停用！')
       const department = app.find('BM', 'BM_BMID', head.BMID) ?? refuse('销售部门不允许为空！')
       return {
-        ...(!stored && { SO_CJRID: user.USRID, U_SO_KHDZ: text(dealer.KH_DZ), XQRQ: head.DDRQ }),
+        // The dealers' edition sends neither a demand date nor the dealer's address.
+        ...(!stored && { SO_CJRID: user.USRID, XQRQ: head.DDRQ }),
+        ...(dealer.KH_KHID !== stored?.SO_KHID && { U_SO_KHDZ: text(dealer.KH_DZ) }),
         ...order.headColumns(head, 'P', stored),
+        // The wholesale editor takes the kind of business from the customer; a dealer's order must not leave its list by that.
+        ...(stored?.U_SO_YWLX === dealerOrder && { U_SO_YWLX: dealerOrder }),
         ...columns('SO_', `KHID BMID TXYID AZDZ BBXMMC BBXMDZ BXYAZ ZDKHMC ZDKHDH ZDKHDQ XQMS ${contacts}`, head),
         SO_KJDWID: department.BM_KJDWID,
         SO_KHDQ: text(dealer.KH_DQ),

@@ -93,7 +93,7 @@ export function seedOrders(app: Application, orders: Documents) {
   for (let index = 15; index >= 0; index--) {
     const [dealer, confirmed] = [turn(inUse, index), index > 6]
     const SOMX = demoLines(app, index, { units: 4, share: turn([0.85, 0.88, 0.9], index) })
-    const paid = confirmed ? sum(SOMX, 'SOMX_JE') * turn([1, 0.5, 0], index) : 0
+    const paid = confirmed ? sum(SOMX, 'SOMX_JE') * turn([1, 0, 0.5], index) : 0
     const head = { ...headOf(dealer, index * 4 + (confirmed ? 20 : 0), confirmed), U_SO_XTXX: turn(['1001', '2001', '30'], index) }
     orders.create({ ...head, SO_YDKJE: money(paid) }, writer(dealer.KH_TXYID), { lines: { SOMX } })
     if (index === 7) seedDealerOrders()

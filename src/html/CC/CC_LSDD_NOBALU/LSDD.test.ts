@@ -49,6 +49,8 @@ test('nothing is saved before the parameters have come, and the button stays usa
 
 test('an edit adds a line and a receipt over the rest; the order is then audited and no longer deleted', async () => {
   const order = orderOf(logIn('BOSS'), '贺兰')
+  // Beside its deposit of 2000, a receipt of its own has paid 500.
+  order.SO_YDKJE = '2500.00'
   const view = await visit(`${folder}/lsddview`, { ID: order.SO_SOID })
   await run(view, '编辑')
   const editor = await top()
@@ -63,6 +65,7 @@ test('an edit adds a line and a receipt over the rest; the order is then audited
 
   const [, { SO, SOSKMX }] = (await askReply('CC_LSDD_NOBALU_VIEW', con({ ID: order.SO_SOID })))!
   expect(SOSKMX).toMatchObject([{ SOSKMX_SKXH: '2', XSSKLX_SKLXMC: '微信支付', SOSKMX_SKJE: SO[0].SO_ZJE }])
+  expect(SO[0].SO_YDKJE).toBe((Number(SO[0].SO_ZJE) + 500).toFixed(2))
   await run(view, '审核')
   expect(toasts()).toEqual(['审核成功！'])
   await run(view, '删除')
