@@ -14,6 +14,8 @@ export interface Step {
   opinion?: boolean
   /** Its handlers may change the document, as its writer could. */
   edits?: boolean
+  /** The page that its tasks lead to, in place of the process's. */
+  view?: string
 }
 export interface Process {
   id: string

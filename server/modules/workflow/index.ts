@@ -134,7 +134,7 @@ export default function workflow(app: Application) {
       // A document without an instance grants nothing.
       if (!Number(members.WFINST)) return { YWVIEWURL: '' }
       const task = named(members)
-      return { ...rightsOf(app, task, user), YWVIEWURL: processOf(app, task.process).view ?? '' }
+      return { ...rightsOf(app, task, user), YWVIEWURL: stepOf(app, task, task.step)?.view ?? processOf(app, task.process).view ?? '' }
     },
 
     WF_WFHANDLERINIT(members, { user }) {
