@@ -3,6 +3,7 @@ import { toast } from '@/platform/dialogs'
 import type { Values } from '@/platform/windows'
 import { ask } from './ask'
 import { where, type Condition } from './conditions'
+import { getCurUser } from './records'
 
 type Pick = [path: string, extras: Values]
 
@@ -37,6 +38,11 @@ export function fixedItems(codes = '', captions = '') {
 export const companies = (of: string): Pick => ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: of }) }]
 /** The companies that the user may use. */
 export const company = companies('ZWTU026')
+/** The user's own company, as the start value of such a field. */
+export function ownCompany() {
+  const { kjdwid, kjdwmc } = getCurUser()
+  return { ID: kjdwid, MSG: kjdwmc }
+}
 const anyCompany: Pick = ['html/pub/selKJDW', { sWHERE: '' }]
 /** The condition of pickers that start with their opener's company and go on with any. */
 export const openersCompany = (extra: (name: string) => string) => ({

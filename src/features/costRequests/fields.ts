@@ -1,7 +1,6 @@
 /** What the pages of cost requests and their payments share. */
 import { ask, con } from '@/logic/ask'
-import { company } from '@/logic/choices'
-import { getCurUser } from '@/logic/records'
+import { company, ownCompany } from '@/logic/choices'
 import type { Row } from '@/logic/values'
 import type { Fact, Field, Form } from '@/kit'
 
@@ -15,14 +14,13 @@ export const payeeKind = (column: string): Fact => ['结算对象类型', (row: 
 
 /** The company, and the select `name` of its payment types, which starts anew with another company. */
 export function companyAndPaymentType(name: string, form: () => Form, ...emptied: string[]): [Field, Field] {
-  const { kjdwid, kjdwmc } = getCurUser()
   function picked() {
     form().clear(name, ...emptied)
     void form().lookUp(name)
   }
   const types = () => ask('DC_GCFYSQFKLX_RUN', con({ KJDWID: form().text('KJDWID') }))
   return [
-    { name: 'KJDWID', label: '公司', pick: company, value: { ID: kjdwid, MSG: kjdwmc }, picked },
+    { name: 'KJDWID', label: '公司', pick: company, value: ownCompany(), picked },
     { name, label: '付款类型', blank: '', lookUp: [types, 'SFLX_SFLX', 'SFLX_MC'] },
   ]
 }

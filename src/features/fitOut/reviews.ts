@@ -1,5 +1,4 @@
-/** What the views and editors of progress confirmations and of assessments share. */
-import { tavosys } from '@/logic/tavosys'
+/** What the views of progress confirmations and of assessments share. */
 import { useDocument, usePage } from '@/kit'
 
 interface Review {
@@ -33,9 +32,4 @@ export function useReview({ name, table, key, editor }: Review) {
     { caption: '删除', run: remove },
   ])
   return { review, menu }
-}
-
-export function ownCompany() {
-  const { kjdwid, kjdwmc } = tavosys.getCurUser()
-  return { ID: kjdwid, MSG: kjdwmc }
 }

@@ -1,5 +1,5 @@
 /** What prospects, brokers and maintenance customers share: who looks after them. A new one starts with the user. */
-import { company, companyDepartment } from '@/logic/choices'
+import { company, companyDepartment, ownCompany } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
 import { getCurUser } from '@/logic/records'
 import type { Check, Field, Form } from '@/kit'
@@ -7,8 +7,7 @@ import type { Check, Field, Form } from '@/kit'
 type Stored = [id: string, text: string]
 
 export function companyField(from: Stored): Field {
-  const { kjdwid, kjdwmc } = getCurUser()
-  return { name: 'KJDWID', label: '公司', star: true, from, value: { ID: kjdwid, MSG: kjdwmc }, pick: company }
+  return { name: 'KJDWID', label: '公司', star: true, from, value: ownCompany(), pick: company }
 }
 export function departmentField(name: string, from: Stored): Field {
   const { bmid, bmmc } = getCurUser()
