@@ -48,6 +48,11 @@ export const projectColumns = (app: Application, project: Row): Row => ({
   SO_CBLX: project.GCXM_CBLX,
 })
 
+function mustBeUnused(app: Application, id: string, action: string) {
+  if (app.find('GCJDB', 'GCJDB_SOID', id)) refuse(`该合同已有进度确认表，不允许${action}！`)
+  if (app.find('XSSK', 'XSSK_SOID', id)) refuse(`该合同已有收款单，不允许${action}！`)
+}
+
 export function defineContracts(app: Application, projects: Documents) {
   defineProcess(app, {
     id: 'ZWT_DGSO',
@@ -109,6 +114,7 @@ export function defineContracts(app: Application, projects: Documents) {
       },
       save(head, _members, caller, stored) {
         if (Number.isNaN(Date.parse(head.DDRQ))) refuse('报价日期无效！')
+        if (stored && stored.SO_XMID !== head.XMID) mustBeUnused(app, stored.SO_SOID, '更换项目')
         return {
           ...headColumns(head, 'D', stored),
           ...columns('SO_', 'BMID TXYID LXRDH', head),
@@ -127,7 +133,7 @@ export function defineContracts(app: Application, projects: Documents) {
     },
     SO_GCSO_DEL(members, caller) {
       const { SO_SOID } = contracts.editable(members, caller, 'CanDelete')
-      if (app.find('GCJDB', 'GCJDB_SOID', SO_SOID)) refuse('该合同已有进度确认表，不允许删除！')
+      mustBeUnused(app, SO_SOID, '删除')
       contracts.remove(members, caller)
     },
   })

@@ -19,20 +19,25 @@ export function defineMoney(app: Application) {
     ],
   })
 
-  const budgets = declare(app, 'SO_XMYSDJ', {
-    title: '项目预算',
-    table: 'U_XMZJJH',
-    key: 'XH',
-    id: 'XH',
-    prefix: 'XMYS',
-    menu: 'html/SO/SO_XMYSDJ/',
-    company: 'KJDWID',
-    approval: { process: 'ZWT_XMZJ', summary: ({ XMID }) => projectOf(app, XMID).GCXM_XMMC },
-    filters: { ...projectFilters(app, 'XMID'), SWLX: byScope(app, 'U_XMZJJH_WFINST'), CJRQS: from('CJRQ'), CJRQE: until('CJRQ') },
-    lines: { XMZJJHMX: { table: 'XMZJJHMX', parent: 'XH' }, XMZJJHHK: { table: 'XMZJJHHK', parent: 'XH' } },
-    show: ({ XH, U_XMZJJH_WFINST }) => ({ XH, ...submitter(app, U_XMZJJH_WFINST) }),
-    view: (row) => ({ ...row, XMMC: projectOf(app, row.XMID).GCXM_XMMC }),
-  })
+  const budgets = declare(
+    app,
+    'SO_XMYSDJ',
+    {
+      title: '项目预算',
+      table: 'U_XMZJJH',
+      key: 'XH',
+      id: 'XH',
+      prefix: 'XMYS',
+      menu: 'html/SO/SO_XMYSDJ/',
+      company: 'KJDWID',
+      approval: { process: 'ZWT_XMZJ', summary: ({ XMID }) => projectOf(app, XMID).GCXM_XMMC },
+      filters: { ...projectFilters(app, 'XMID'), SWLX: byScope(app, 'U_XMZJJH_WFINST'), CJRQS: from('CJRQ'), CJRQE: until('CJRQ') },
+      lines: { XMZJJHMX: { table: 'XMZJJHMX', parent: 'XH' }, XMZJJHHK: { table: 'XMZJJHHK', parent: 'XH' } },
+      show: ({ XH, U_XMZJJH_WFINST }) => ({ XH, ...submitter(app, U_XMZJJH_WFINST) }),
+      view: (row) => ({ ...row, XMMC: projectOf(app, row.XMID).GCXM_XMMC }),
+    },
+    'RUN VIEW',
+  )
 
   const payments = declare(
     app,

@@ -1,6 +1,6 @@
 /** The project `GCXM`, which all other fit-out documents name. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, declare, equals, from, oneOf, until, type Filter } from '../../declare'
+import { contains, declare, documentsOf, equals, from, oneOf, until, type Filter } from '../../declare'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, isNumber, text } from '../../values'
@@ -77,9 +77,13 @@ export function projectFilters(app: Application, project: string): Record<string
 }
 
 const namedBy = { SO: 'SO_XMID', GZRZ: 'GZRZ_XMID', GCJDB: 'GCJDB_XMID', XMKH: 'XMKH_XMID', U_XMZJJH: 'XMID', BZJZF: 'BZJZF_XMID' }
+const hasDocuments = (app: Application, { GCXM_XMID }: Row) =>
+  Object.entries(namedBy).some(([table, column]) => app.find(table, column, GCXM_XMID))
 
 export function defineProjects(app: Application) {
-  defineProcess(app, { id: 'XM_GCXM', name: '工装项目立项', view: 'SO/SO_GZXM/gzxmview', steps: bothManagers('填写立项') })
+  const [writing, checking, approving] = bothManagers('填写立项')
+  const steps = [writing, { ...checking, name: '项目登录审核', view: 'CC/CC_XMDL/xmdlview' }, approving]
+  defineProcess(app, { id: 'XM_GCXM', name: '工装项目立项', view: 'SO/SO_GZXM/gzxmview', steps })
   app.open('GCXM', 'GCXM_XMID GCXM_KJDWID GCXM_KHID')
 
   const projects = declare(
@@ -102,9 +106,10 @@ export function defineProjects(app: Application) {
       },
       show: (row) => ({ XMID: row.GCXM_XMID, XMMC: row.GCXM_XMMC, ...submitter(app, row.GCXM_WFINST) }),
       view: (row) => shownProject(app, row),
-      save(head, _members, _caller, stored) {
+      save(head, _members, caller, stored) {
         if (!text(head.XMMC)) refuse('项目名称不允许为空！')
-        if (customerOf(app, head.KHID).KH_KHLX !== 'D') refuse('工装客户不存在！')
+        if (documentsOf(app, 'KH').findOffered({ KHID: head.KHID }, caller).KH_KHLX !== 'D') refuse('工装客户不存在！')
+        if (stored && stored.GCXM_KHID !== head.KHID && hasDocuments(app, stored)) refuse('该项目已有业务单据，不允许更换客户！')
         if (!app.table('BM').some((row) => row.BM_BMID === head.ZRBM && row.BM_KJDWID === head.KJDWID)) refuse('销售部门不属于该公司！')
         mustBeNumbers(head, { XMGQ: '项目工期', XMZJ: '项目总价', YSJE: '预计资金需求', YGMLL: '预估毛利率', YGFYL: '预估费用率' })
         return {
@@ -123,8 +128,7 @@ export function defineProjects(app: Application) {
   app.define({
     SO_GZXM_SELKHFL: () => app.table('GCXMLB'),
     SO_GCXM_DEL(members, caller) {
-      const { GCXM_XMID } = projects.editable(members, caller, 'CanDelete')
-      if (Object.entries(namedBy).some(([table, column]) => app.find(table, column, GCXM_XMID))) refuse('该项目已有业务单据，不允许删除！')
+      if (hasDocuments(app, projects.editable(members, caller, 'CanDelete'))) refuse('该项目已有业务单据，不允许删除！')
       projects.remove(members, caller)
     },
     DLG_SELGCXM_RUN: projects.list({

@@ -165,7 +165,7 @@ export function seedProjects(app: Application, registrations: Documents, contrac
     const [customer, age] = [customerOf(app, plan.customer), Number(plan.age)]
     const writer = app.find('USERS', 'USRID', customer.KH_TXYID)!
     const lines = expand(app, plan.package).map(({ material, package: part }, place) => {
-      const amounts = { XQSL: (part!.quantity * plan.units).toFixed(3), JG: money((part!.amount / part!.quantity) * 0.92) }
+      const amounts = { XQSL: (part!.quantity * plan.units).toFixed(3), JG: money(material.PRICE * 0.92) }
       const flags = { TC: 'Y', TCWLID: plan.package, ZPBZ: 'N', MDZT: 'N', ZBQ: warranty(material) }
       return lineColumns({ WLID: material.WL_WLID, SOXH: place + 2, ...amounts, ...flags })
     })
@@ -196,16 +196,18 @@ export function seedProjects(app: Application, registrations: Documents, contrac
     if (!plan.contract) return []
 
     const signed = plan.contract === end
+    const SO_CKID = customer.KH_KJDWID === '03' ? 'SZ01' : 'SH01'
+    const paidTerms = signed ? collectionPlan(price, { DDRQ: day() }).slice(0, index ? 1 : 2) : []
     const head = {
       ...projectColumns(app, project),
       ...clauses,
       ...{ SO_LX: 'D', SO_ZT: signed ? 'F' : 'I', QRRQ: signed ? day(21 - age) : '', SO_QRR: signed ? '王建国' : '' },
       ...{ U_SO_KHDZ: plan.address, U_SO_KHDH: customer.KH_TEL, SO_LXR: customer.KH_LXR, SO_LXRDH: customer.KH_TEL },
-      ...{ SO_BMID: customer.U_KH_BMID, SO_TXYID: writer.USRID, U_SO_YWLX: customer.KH_FL, U_SO_XTXX: plan.system, SO_CKID: 'SH01' },
+      ...{ SO_BMID: customer.U_KH_BMID, SO_TXYID: writer.USRID, U_SO_YWLX: customer.KH_FL, U_SO_XTXX: plan.system, SO_CKID },
       ...{ DDRQ: day(20 - age), XQRQ: day(50 - age), YJPSRQ: day(44 - age), YJKGRQ: day(45 - age), FYRQ: day(165 - age) },
       SO_PPID: app.name('WL', 'WL_WLID', plan.package, 'U_PPWH_ID'),
       SO_HTBH: `HT-${project.GCXM_XMID}`,
-      SO_YDKJE: money(signed ? price * (index ? 0.3 : 0.7) : 0),
+      SO_YDKJE: money(sum(paidTerms, 'SOSKTJ_YSJE')),
     }
     const parts = { SOMX: lines, SOSKTJ: collectionPlan(price, head) }
     return [

@@ -42,7 +42,7 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
 
   function headOf(order: Row, SKJE: string, age: number, more: Row): Row {
     const { SO_KJDWID: KJDWID, SO_KHID: KHID, SO_BMID: BMID, SO_TXYID: YWYID, U_SO_YWLX: YWLX, U_SO_KHDZ: KHDZ } = order
-    const SKLXID = more.SKLXID ?? (order.SO_LX === 'P' ? '02' : turn(['02', '03', '04', '05'], age))
+    const SKLXID = more.SKLXID ?? (order.SO_LX === 'L' ? turn(['02', '03', '04', '05'], age) : '02')
     const POS = SKLXID === '03' ? app.name('POS', 'POS_KJDWID', KJDWID, 'POS_ZDH') : ''
     const XMID = ['02', '03'].includes(SKLXID) ? app.name('XM', 'KJDWID', KJDWID, 'XM_XMID') : ''
     const card = POS && { POSDKH: `6222 **** **** ${4100 + age}`, SKRQ: day(-age), SXF: yuan(Math.round(cents(SKJE) * 0.006)) }
@@ -65,7 +65,13 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
   }
 
   const paid = orders.filter(({ SO_YDKJE }) => cents(SO_YDKJE)).sort((a, b) => daysSince(b.QRRQ) - daysSince(a.QRRQ))
-  for (const order of paid) add(order, order.SO_YDKJE, daysSince(order.QRRQ), 'Y', order.SO_TXYID === 'SALES' ? { writer: 'SALES' } : {})
+  for (const order of paid) {
+    // A contract is paid term by term.
+    const terms = app.table('SOSKTJ').filter(({ SOSKTJ_SOID, SOSKTJ_HKJE }) => SOSKTJ_SOID === order.SO_SOID && cents(SOSKTJ_HKJE))
+    for (const { SOSKTJ_HKJE, SOSKTJ_YJSKRQ, SOSKTJ_SKXH: SOSKXH, SKTJ_MC: BZ } of terms)
+      add(order, SOSKTJ_HKJE, daysSince(SOSKTJ_YJSKRQ), 'Y', { line: { SOSKXH }, BZ })
+    if (!terms.length) add(order, order.SO_YDKJE, daysSince(order.QRRQ), 'Y', order.SO_TXYID === 'SALES' ? { writer: 'SALES' } : {})
+  }
 
   const { XSSKZB_BMID: CJBMID, XSSKZB_YWXH: CJYWXH } = advances[2]
   add(others[1], '3000', 6, 'V', { BZ: '重复录入，作废。' })

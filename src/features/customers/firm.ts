@@ -38,7 +38,8 @@ interface FirmEditor {
   /** The condition on the departments that may be chosen. */
   departments: string
   categories: () => Promise<Row[] | undefined>
-  regionStar?: boolean
+  /** The field that has a star only in this editor. */
+  starred: 'KHID' | 'DQ'
   phones: Field[]
   /** What ends the first section. */
   more?: Field[]
@@ -48,7 +49,7 @@ interface FirmEditor {
 const shortName = (name: string) => name.slice(0, 20).replace(/[\uD800-\uDBFF]$/, '')
 
 /** The form of an editor, filled from the page's extras. */
-export function useFirmEditor({ departments, categories, regionStar, phones, more = [] }: FirmEditor) {
+export function useFirmEditor({ departments, categories, starred, phones, more = [] }: FirmEditor) {
   const page = usePage()
   const TYPE = page.extra('TYPE', 'ADD')
   const editing = TYPE === 'EDIT'
@@ -58,7 +59,7 @@ export function useFirmEditor({ departments, categories, regionStar, phones, mor
   const typeOpen = ref(false)
 
   const main: Field[] = [
-    { name: 'KHID', label: '客户编码', kind: 'read', from: 'KH_KHID', hidden: !editing },
+    { name: 'KHID', label: '客户编码', kind: 'read', star: starred === 'KHID', from: 'KH_KHID', hidden: !editing },
     {
       name: 'KJDWID',
       label: '公司',
@@ -72,7 +73,7 @@ export function useFirmEditor({ departments, categories, regionStar, phones, mor
     { name: 'MC', label: '客户名称', star: true, from: 'KH_MC', typed: ({ values }) => (values.JC = shortName(values.MC)), left: IsNBGS },
     { name: 'JC', label: '客户简称', star: true, from: 'KH_JC' },
     { name: 'DZ', label: '地址', from: 'KH_DZ' },
-    { name: 'DQ', label: '地区', star: regionStar, from: ['KH_DQ', 'KHDQ_DQMC'], pick: ['html/pub/seldq'] },
+    { name: 'DQ', label: '地区', star: starred === 'DQ', from: ['KH_DQ', 'KHDQ_DQMC'], pick: ['html/pub/seldq'] },
     ...phones,
     { name: 'FL', label: '客户分类', star: true, from: ['KH_FL', 'KHFL_FLMC'], lookUp: [categories, 'KHFL_FLID', 'KHFL_FLMC'] },
     {

@@ -178,6 +178,34 @@ test.each(['MANAGER', 'BOSS', 'LINF', 'QIANW'])('%s finds work waiting in every 
     expect(await askReply(`${list}_RUN`, con({ SWLX: 'W', PAGEINDEX: '1' })), list).toBeDefined()
 })
 
+test('a project’s task leads to its registration while that is checked', async () => {
+  const { GCXM_WFINST: WFINST } = logIn('MANAGER').find('GCXM', 'GCXM_XMID', 'XM260009')!
+  const [, { YWVIEWURL }] = (await askReply('WF_GETWFMENURIGHT', { WFID: 'XM_GCXM', WFINST }))!
+  expect((await visit(`html/${YWVIEWURL}`, { WFID: 'XM_GCXM', WFINST })).text).toMatch(/项目登录详情.*浦江服务式公寓/)
+})
+
+test('each term of a contract has collected what its receipts say', async () => {
+  const server = logIn('LINF')
+  const [, ...terms] = (await askReply('DLG_SELSOSKTJ_RUN', con({ SOID: 'GZ260001', PAGEINDEX: '1' })))!
+  const paid = (term: string) => server.table('XSSK').find((line) => line.XSSK_SOID === 'GZ260001' && line.XSSK_SOSKXH === term)?.XSSK_SKJE
+  const expected = [terms[0].SOSKTJ_YSJE, terms[1].SOSKTJ_YSJE, '0.00', '0.00']
+  expect(terms.map(({ SOSKTJ_HKJE }) => SOSKTJ_HKJE)).toEqual(expected)
+  expect(terms.map(({ SOSKTJ_SKXH }) => paid(SOSKTJ_SKXH) ?? '0.00')).toEqual(expected)
+})
+
+test.each([
+  ['SO_GCSO_DEL', { SOID: 'GZ260006' }, '该合同已有收款单，不允许删除！'],
+  ['SO_GCSO_SAVE', { SOID: 'GZ260006', XMID: 'XM260001', DDRQ: '2026-01-05' }, '该合同已有收款单，不允许更换项目！'],
+  ['SO_GZXM_SAVE', { XMID: 'XM260010', XMMC: '售楼处', KHID: 'KH20201' }, '该项目已有业务单据，不允许更换客户！'],
+  ['SO_GZXM_SAVE', { XMID: 'XM260010', XMMC: '售楼处', KHID: 'KH20007' }, '没有此客户的权限！'],
+])('%s of %j is refused: %s', async (operation, head, message) => {
+  const server = logIn('LINF')
+  server.addRows('XSSK', [{ XSSK_SOID: 'GZ260006' }])
+  server.addRows('GZRZ', [{ GZRZ_XMID: 'XM260010' }])
+  await askReply(operation, { TYPE: 'EDIT', BDO: JSON.stringify([head]) })
+  expect(toasts()).toEqual([message])
+})
+
 test('the shop’s salespeople read no project, contract or payment', async () => {
   logIn('SALES')
   const asked = { SO_GZXM_VIEW: { XMID: 'XM260001' }, SO_GZSO_VIEW: { SOID: 'GZ260001' }, SO_BZJZF_VIEW: { XMID: 'XMFK260001' } }

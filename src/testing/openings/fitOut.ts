@@ -2,7 +2,7 @@ import { askReply, con } from '@/logic/ask'
 import type { Openings } from '../openings'
 
 const builder = { KHID: 'KH20006', KJDWID: '01' }
-const [project, contract, log] = [{ XMID: 'XM260004' }, { SOID: 'GZ260004' }, { RZBH: 'RZ260006' }]
+const [project, contract, log] = [{ XMID: 'XM260004' }, { SOID: 'GZ260004' }, { RZBH: 'RZ260008' }]
 const [progress, assessment] = [{ ID: 'JD260004' }, { ID: 'XMKH260002' }]
 
 const editor = (extra: string, view: string, members: object) => ({
