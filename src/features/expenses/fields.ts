@@ -1,4 +1,5 @@
 /** What the editors of expense claims have in common. */
+import { tableChoice } from '@/logic/choices'
 import { tavosys } from '@/logic/tavosys'
 import type { Row } from '@/logic/values'
 import type { Field, Form, Pick } from '@/kit'
@@ -32,6 +33,9 @@ export function payeeFields([typeLabel, label]: string[], person: Pick, typeChan
     { name: 'ZFDXMC', label, star: true, hidden: (form) => !isTyped(form) },
   ]
 }
+
+export const claimTypeChoice = (condition: Row) =>
+  tableChoice('报销单类型', 'BXDDY', 'BXDDY_BXDID as ID, BXDDY_BXDMC as MSG', condition, 'BXDDY_BXDID')
 
 export const hasCompany = (head: Form) => head.passes([['KJDWID', '公司不允许为空!']])
 

@@ -138,8 +138,15 @@ test('all approvals are the own ones to a user without that scope, and "重置" 
   expect(sentTo('OA_GETTYSPLIST').map(({ SWLX }) => SWLX)).toEqual(['W', 'A', 'W'])
 })
 
+test('the bar follows the process of the row, while the right to edit is asked under the module’s own', async () => {
+  answer('OA_GETTYSPVIEW', answered({ TYSP_ID: 'SP1' }))
+  await (await visit('html/oa/tyspview', { SPID: 'SP1', WFID: 'SP_OTHER', WFINST: '77' })).tap('编辑')
+  expect(sentTo('WF_GETWFMENURIGHT').map(({ WFID, WFINST }) => `${WFID} ${WFINST}`)).toEqual(['SP_OTHER 77', 'SP_TYSP 77'])
+})
+
 test('the bar of a seal request takes its instance from the reply', async () => {
   answer('ER_TYSPYY_VIEW', answered({ TYSP_WFID: 'OTHER', TYSP_WFINST: '77', TYSP_JJCD: 'ZY' }))
   expect((await visit('html/oa/tyspyyview', { XH: '1' })).text).toContain('紧急程度重要')
+  expect(sentTo('ER_TYSPYY_VIEW')).toEqual([{ XH: '1', WFID: '', WFINST: 0 }])
   expect(sentTo('WF_GETWFMENURIGHT')).toEqual([{ WFID: 'AW_TYSPYY', WFINST: '77' }])
 })

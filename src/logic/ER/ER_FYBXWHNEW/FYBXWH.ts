@@ -1,5 +1,5 @@
 /** The lines of an expense claim of the second version. */
-import type { Line } from '@/logic/lines'
+import { membersOf, type Line } from '@/logic/lines'
 import { textOf, type Row } from '@/logic/values'
 
 export const itemLine = (item: Row): Row => ({
@@ -27,5 +27,4 @@ export const storedLine = (row: Row): Line => ({
   BZ: row.FYBXDMX_BZ,
 })
 
-const sent = 'XH FYXMID FFYRQ LFYRQ YBFYJE CDBM CDWLDW SOID LXID BZ'.split(' ')
-export const savedLine = (line: Line): Row => Object.fromEntries(sent.map((name) => [name, line[name]]))
+export const savedLine = (line: Line) => membersOf(line, 'XH FYXMID FFYRQ LFYRQ YBFYJE CDBM CDWLDW SOID LXID BZ')
