@@ -15,7 +15,7 @@ import { issue, quantity, stockOf } from './stock'
 export * from './note'
 export * from './stock'
 
-export const needs = ['taskOrders', 'catalogue', 'attachments', 'wholesale']
+export const needs = ['taskOrders', 'catalogue', 'attachments', 'wholesale', 'fitOut']
 
 const crew = ['AZG', 'AZDZ', 'CKGLY', 'ZJL']
 const writing: Step = { id: '0010', name: '填写发货单' }

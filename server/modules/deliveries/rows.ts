@@ -108,5 +108,7 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
     deliver(order, place * 2, stepAt(place), turn(['STORE', 'STORE', 'WUB'], place))
   const paidByDealers = app.table('SO').filter(({ SO_LX, SO_KJDWID, SO_YDKJE }) => SO_LX === 'P' && SO_KJDWID === '01' && Number(SO_YDKJE))
   for (const [place, order] of paidByDealers.entries()) deliver(order, 40 + place * 5, end, 'STORE')
+  const contracts = app.table('SO').filter(({ SO_LX, SO_KJDWID, SO_ZT }) => SO_LX === 'D' && SO_KJDWID === '01' && SO_ZT === 'F')
+  for (const order of contracts) deliver(order, (Date.parse(day()) - Date.parse(order.YJPSRQ)) / 86_400_000 + 1, end, 'STORE')
   app.table('SOTH').sort((a, b) => (a.TDRQ < b.TDRQ ? 1 : a.TDRQ > b.TDRQ ? -1 : 0))
 }
