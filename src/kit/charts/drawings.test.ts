@@ -25,6 +25,15 @@ test.each([
   expect(svg).not.toMatch(/NaN|Infinity/)
 })
 
+test('the values of two lines keep clear of each other', () => {
+  const series = [
+    { name: '整车', values: [5000, 2900, 60] },
+    { name: '售后', values: [300, 290, 4], right: true },
+  ]
+  const drawn = settings(lines({ categories: [...'123'], series })).series
+  expect(drawn.map(({ data }: any) => data.map(({ label }: any) => label.position).join())).toEqual(['top,top,top', 'top,bottom,right'])
+})
+
 test('a tip shows markup as text, and belongs to the bar under the finger', () => {
   const { tooltip } = settings(bars({ ...plot, tip: (index) => ['<img src=x>', `${index}`] }))
   expect(tooltip.formatter([{ dataIndex: 1 }])).toBe('&#60;img src=x&#62;<br>1')

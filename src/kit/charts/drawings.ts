@@ -68,11 +68,25 @@ function plot({ categories, series, title, unit, axes = [] }: Plot, ink: string)
         itemHeight: 10,
         textStyle: { ...text, fontSize: 12 },
       },
-      grid: { left: '3%', right: '4%', top: axes.length ? '20%' : 52, bottom: 6, outerBoundsMode: 'same', outerBoundsContain: 'all' },
+      grid: {
+        left: '3%',
+        right: '4%',
+        top: axes.length && !title && !unit ? 14 : 52,
+        bottom: 6,
+        outerBoundsMode: 'same',
+        outerBoundsContain: 'all',
+      },
     },
     text,
     categoryAxis: { type: 'category', data: categories.map((name) => textOf(name)), axisLine: { lineStyle: { color: faint, width: 2 } } },
-    valueAxis: (place: number) => ({ type: 'value', name: axes[place], nameTextStyle: text, axisLabel: text, splitLine: { show: false } }),
+    valueAxis: (place: number) => ({
+      type: 'value',
+      name: axes[place],
+      nameGap: 24,
+      nameTextStyle: text,
+      axisLabel: text,
+      splitLine: { show: false },
+    }),
   }
 }
 const points = ({ name, values, colour }: Series) => ({ name, color: colour, data: values.map((value) => textOf(value, '0')) })
@@ -103,23 +117,37 @@ export const bars =
     }
   }
 
+/** Values stand above their points; of two points that are close, the lower one's steps aside. Heights are shares of the plot. */
+function labelPosition(height: number, others: number[]) {
+  if (!others.some((other) => other > height && other - height < 0.2)) return 'top'
+  return height < 0.15 ? 'right' : 'bottom'
+}
+
 /** Smoothed lines with their values. Those on the right axis keep to the lower half, clear of the others. */
 export const lines =
   (data: Plot): Drawing =>
   ({ ink }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)
     const right = data.series.filter(({ right }) => right)
+    // The library rounds the left axis up, by about a tenth.
+    const [leftEnd, rightEnd] = [largest(data.series.filter(({ right }) => !right)) * 1.1 || 1, largest(right) * 2 || 1]
+    const heightOf = (one: Series, place: number) => numberOf(one.values[place]) / (one.right ? rightEnd : leftEnd)
+    const heightsAt = (place: number) => data.series.map((one) => heightOf(one, place))
     return {
       ...around,
       tooltip: { ...tooltip('axis'), axisPointer: { type: 'line', label: { show: true } } },
       xAxis: { ...categoryAxis, axisLabel: text },
-      yAxis: [valueAxis(0), ...(right.length ? [{ ...valueAxis(1), max: largest(right) * 2 || 1 }] : [])],
+      yAxis: [valueAxis(0), ...(right.length ? [{ ...valueAxis(1), max: rightEnd }] : [])],
       series: data.series.map((one) => ({
         ...points(one),
+        data: points(one).data.map((value, place) => ({
+          value,
+          label: { position: labelPosition(heightOf(one, place), heightsAt(place)) },
+        })),
         type: 'line',
         smooth: true,
         yAxisIndex: one.right ? 1 : 0,
-        label: { ...text, show: true, position: 'top', color: data.series.length > 1 ? 'inherit' : ink },
+        label: { ...text, show: true, color: data.series.length > 1 ? 'inherit' : ink },
       })),
     }
   }
