@@ -34,7 +34,9 @@ export function customerAnalyses(app: Application) {
       .map(analysed)
 
   function followed({ TYPE }: Row, caller: Caller) {
-    const rows = customers(caller, 'RF_KHGZFX/').sort((a, b) => number(b.KH_YXJE) - number(a.KH_YXJE))
+    const rows = customers(caller, 'RF_KHGZFX/')
+      .filter(({ U_KH_GDZT }) => U_KH_GDZT !== '无效')
+      .sort((a, b) => number(b.KH_YXJE) - number(a.KH_YXJE))
     if (TYPE === 'FWHX') return rows.filter(({ FWHX }) => FWHX).sort((a, b) => b.FWHX - a.FWHX)
     return TYPE === 'XZKH' ? rows.filter(({ KH_XZRMC }) => KH_XZRMC) : rows
   }

@@ -5,7 +5,7 @@ import { money } from '../../values'
 import { month } from './months'
 
 /** What each company is to sell in a month. */
-const plans = '01|560000\n02|200000\n03|160000\n04|160000'
+const plans = '01|440000\n02|150000\n03|120000\n04|110000'
 
 export function seed(app: Application) {
   app.seed('XSJH', rowsFrom('XSJH_KJDWID XSJH_JE', plans))

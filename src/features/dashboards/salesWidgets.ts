@@ -43,8 +43,10 @@ function GZZTFX({ KHZT, ZTXX }: Row) {
 }
 
 const ranking = (operation: string, who: string) => (TYPE: string, name: string) => {
-  const draw = (rows: Row[]) =>
-    bars({ unit, categories: column(rows, who), series: [{ name, values: column(rows, 'XSJE') }], barWidth: 20, slant: 20, rounded: true })
+  function draw(rows: Row[]) {
+    const series = [{ name, values: column(rows, 'XSJE') }]
+    return bars({ unit, categories: column(rows, who), series, barWidth: 20, slant: 20, labels: 'top', rounded: true })
+  }
   return alone(chart(operation, 200, draw, { TYPE }))
 }
 const XSETOP = ranking('RF_CXXSETOP_RUN', 'USRNAME')

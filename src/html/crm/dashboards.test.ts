@@ -73,7 +73,10 @@ test('the month button names the other month, and refreshing returns to this one
   expect(texts(page, 'th')[7]).toBe('本期合同金额')
   answer('SC_XSBMSKQK_RUN', refused('不允许'))
   await page.tap('上月')
-  expect([texts(page, 'td'), toasts()]).toEqual([[], []])
+  expect([texts(page, 'td'), texts(page, '.widget-empty'), toasts()]).toEqual([[], ['暂无数据'], []])
+  vi.spyOn(network, 'online').mockReturnValue(false)
+  await page.tap('本月')
+  expect(texts(page, '.widget-empty')).toEqual(['网络或服务器无法连接'])
 })
 
 test('the car dashboard loads behind another tab without a waiting box, and each measure fails alone', async () => {
