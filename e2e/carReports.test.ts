@@ -47,6 +47,8 @@ test('a manager drills down to the insurers and to one order, changes the period
   const charts = page('sh/shzhyb/shzhyblist_sub').locator('.chart')
   for (const legend of ['本月进店台次TOP10', '本月工单量TOP10', '本月维修产值TOP10'])
     await charts.filter({ hasText: legend }).getByText(/.+店$/).first().waitFor()
+  await charts.first().tap()
+  await charts.first().locator('span', { hasText: '本月进店台次TOP10' }).waitFor()
   await leave(2)
 
   await openModule(phone, '销售报表')

@@ -26,6 +26,7 @@ export const headcount = {
     members: { FLID: extra('xFLID') },
     heading: 'KJDW_JC',
     facts,
+    arrow: () => false,
     next: (row) => ['ryedit', { sKJDWID: row.KJDW_KJDWID, sKJDWMC: row.KJDW_JC, sFLID: extra('xFLID'), sFLMC: extra('xFLMC') }],
   })),
   positions: defineReport(({ extra }) => positions({ FLID: extra('xFLID') })),

@@ -14,7 +14,7 @@ export const traffic = {
     totals: [['客流总量', total('SC', 'ZC')]],
     totalsFollowQuery: true,
     heading: 'KJDW_JC',
-    facts: [['流量总数', added('SC', 'ZC'), 'wide'], measure('首次', 'SC'), measure('再次', 'ZC')],
+    facts: [['流量总数', added('SC', 'ZC'), 'wide red'], measure('首次', 'SC'), measure('再次', 'ZC')],
     next: (row, { DJRQS, DJRQE }) => ['kllview', { sKJDWID: row.KJDW_KJDWID, sKJDWJC: row.KJDW_JC, sDJRQS: DJRQS, sDJRQE: DJRQE }],
   })),
 

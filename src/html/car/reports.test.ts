@@ -227,3 +227,14 @@ test('a refused monthly chart says so in its own place until a later load succee
   expect(sentTo('CAR_CZTOP_RUN').map(({ MONTH }) => MONTH)).toEqual([monthOf(), '2020-01', '2020-01'])
   expect(list.element.querySelectorAll('.chart')).toHaveLength(3)
 })
+
+test('a chart that has never come says why and loads again; one that is there stays after a refusal', async () => {
+  answer('CAR_XSL_RUN', refused('尚未结账'))
+  const list = await open('sobb/xsyxsl/xsl')
+  expect([texts(list, '.list-empty p'), toasts()]).toEqual([['尚未结账'], ['尚未结账']])
+  answer('CAR_XSL_RUN', answered({ TXY: '孙浩', SL: '2' }))
+  await list.tap('重新加载')
+  answer('CAR_XSL_RUN', refused(endOfData))
+  await query(list)
+  expect([list.find('.chart').style.height, toasts()]).toEqual(['130px', ['没有更多数据了！']])
+})

@@ -39,7 +39,7 @@ export interface Level extends Omit<ListOptions, 'rows' | 'received' | 'members'
   facts: (Fact | false)[]
   /** Three facts to a line, not two. */
   thirds?: boolean
-  /** The rows that end in an arrow although they lead nowhere. */
+  /** The rows that end in an arrow, when they aren't those that lead on. */
   arrow?: (row: Row) => boolean
   /** Where a tap leads, under the conditions in force: a page of the same folder, or any by its path. */
   next?: (row: Row, asked: Row) => [page: string, extras: Values] | false
