@@ -48,6 +48,8 @@ export interface Field {
   signed?: boolean
   /** Sent with its surrounding blanks. */
   untrimmed?: boolean
+  /** A picked value has a button that empties it, for conditions whose picker always answers with something. */
+  clearable?: boolean
   /** A chosen date can only be changed, not emptied. */
   stays?: boolean
   /** The message for a date that may not be chosen; the field keeps its value. */

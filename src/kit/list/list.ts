@@ -184,6 +184,8 @@ export function useList(options: ListOptions) {
       rows.value = staying
       if (!staying.length && state.value !== 'end') void load(true)
     },
+    /** A row stays on the screen, though the server may list it no more. */
+    noteGone: () => void gone++,
     sort(column: string, compare: (a: Row, b: Row) => number) {
       sortedBy.value = column
       rows.value = [...rows.value].sort(compare)
