@@ -132,6 +132,12 @@ export class Application {
   find(table: string, key: string, value: unknown): Row | undefined {
     return this.table(table).find((row) => String(row[key]) === String(value))
   }
+  /** The rows of all tables that name an id in a column whose name ends so. A table that nobody has read yet names none. */
+  naming(ending: string, id: string): Row[] {
+    return Object.values(this.tables)
+      .flat()
+      .filter((row) => Object.entries(row).some(([column, value]) => value === id && column.endsWith(ending)))
+  }
   /** What a table calls an id, "" when it doesn't know it. */
   name(table: string, key: string, value: unknown, column: string): string {
     return this.find(table, key, value)?.[column] ?? ''

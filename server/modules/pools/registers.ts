@@ -7,8 +7,8 @@ import { columns, number, text } from '../../values'
 import { newCustomer, shownCustomer } from '../customers'
 import { companyName, departmentName, userNames } from '../organisation'
 
-/** A save that finds its record by the kind's `id`, and takes its new code from `member`. `referring` names tables and their columns. */
-function saveWithCode(app: Application, records: Documents, member: string, referring: Record<string, string>): Operation {
+/** A save that finds its record by the kind's `id`, and takes its new code from `member`. The columns that refer to it end in `ending`. */
+function saveWithCode(app: Application, records: Documents, member: string, ending: string): Operation {
   const { title, table, key } = records.kind
   return (members, caller) => {
     const stored = members.TYPE === 'EDIT' ? records.editable(members, caller) : undefined
@@ -16,8 +16,7 @@ function saveWithCode(app: Application, records: Documents, member: string, refe
     if (stored && code !== stored[key]) {
       if (!code) refuse(`${title}编码不允许为空！`)
       if (app.find(table, key, code)) refuse(`${title} ${code} 已存在！`)
-      if (Object.entries(referring).some(([other, column]) => app.find(other, column, stored[key])))
-        refuse(`该${title}已有业务记录，不允许修改编码！`)
+      if (app.naming(ending, stored[key]).some((row) => row !== stored)) refuse(`该${title}已有业务记录，不允许修改编码！`)
     }
     records.save(members, caller)
     if (stored) stored[key] = code
@@ -74,7 +73,7 @@ export function defineBrokers(app: Application) {
       return { HYH: freeNumber() }
     },
     SO_JJR_VIEW: ({ HYH }, caller) => brokers.view({ HYH1: HYH }, caller),
-    SO_JJR_SAVE: saveWithCode(app, brokers, 'HYH', { KH: 'KH_TDR', SO: 'SO_TDR', U_KHYXDJ: 'U_KHYXDJ_TDR' }),
+    SO_JJR_SAVE: saveWithCode(app, brokers, 'HYH', '_TDR'),
     SO_JJRLX_RUN: list({ rows: () => app.table('U_JJRLX'), filters: { TYBZ: equals('U_JJRLX_TYBZ') } }),
   })
 }
@@ -109,9 +108,8 @@ export function defineMaintenance(app: Application) {
     'RUN',
   )
 
-  const referring = { SO: 'SO_KHID', U_GCRWD: 'U_GCRWD_KHID', GCTSD: 'GCTSD_KHID', XSSKZB: 'XSSKZB_KHID', KHXXCJB: 'KHXXCJB_KHID' }
   app.define({
     SO_WBKH_VIEW: ({ KHID }, caller) => customers.view({ KHID1: KHID }, caller),
-    SO_WBKH_SAVE: saveWithCode(app, customers, 'KHID', referring),
+    SO_WBKH_SAVE: saveWithCode(app, customers, 'KHID', '_KHID'),
   })
 }

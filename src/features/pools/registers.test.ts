@@ -62,14 +62,15 @@ test('a new broker is checked in order and keeps the user as adviser', async () 
 })
 
 test.each([
-  ['SO_JJR/jjrlist', '贺敏之', 'HYH', 'HY0500', ''],
-  ['SO_JJR/jjrlist', '贺敏之', 'HYH', '', '经纪人编码不允许为空！'],
-  ['SO_JJR/jjrlist', '贺敏之', 'HYH', 'HY0002', '经纪人 HY0002 已存在！'],
+  ['SO_JJR/jjrlist', '冯一新', 'HYH', 'HY0500', ''],
+  ['SO_JJR/jjrlist', '冯一新', 'HYH', '', '经纪人编码不允许为空！'],
+  ['SO_JJR/jjrlist', '冯一新', 'HYH', 'HY0002', '经纪人 HY0002 已存在！'],
   ['SO_JJR/jjrlist', '沈嘉文', 'HYH', 'HY0500', '该经纪人已有业务记录，不允许修改编码！'],
   ['SO_WBKH/wbkhlist', '尤佳慧', 'KHID', 'WB-YJH', ''],
   ['SO_WBKH/wbkhlist', '尤佳慧', 'KHID', 'KH10001', '客户 KH10001 已存在！'],
 ])('in %s the code of %s (%s) becomes "%s" %s', async (path, name, field, code, refusal) => {
-  logIn('MANAGER')
+  const brokers = logIn('MANAGER').table('U_SJSWH')
+  brokers.push({ ...brokers[0], U_SJSWH_HYH: 'HY0400', U_SJSWH_SJSMC: '冯一新' })
   const [list, editor] = await open(path, name)
   await editor.type(field, code)
   if (refusal) return refusedWith(editor, refusal)
@@ -88,4 +89,12 @@ test('a maintenance customer needs an address but no code, and can then be picke
   await editor.tap('保存')
   expect(sentTo('SO_WBKH_SAVE')).toMatchObject([{ BDO: { KHID: '', KHID1: '', TXYID: 'HEMIN', TXY: '何敏' } }])
   expect((await visit('html/pub/selkh', { GN: 'GCBX' })).text).toContain('蓝湾咖啡')
+})
+
+test('a maintenance customer keeps its code once any document names it', async () => {
+  const server = logIn('MANAGER')
+  server.table('KHFWD').push({ KHFWD_KHID: server.find('KH', 'KH_MC', '尤佳慧')!.KH_KHID })
+  const [, editor] = await open('SO_WBKH/wbkhlist', '尤佳慧')
+  await editor.type('KHID', 'WB-YJH')
+  await refusedWith(editor, '该客户已有业务记录，不允许修改编码！')
 })
