@@ -26,12 +26,6 @@ export const mustBePicked = (form: Form, name: string, message: string): Check =
   name,
 ]
 
-/** The first conditions of the lists of brokers and maintenance customers. */
-export const ownerQuery: Field[] = [
-  { name: 'KJDWID', label: '公司', pick: company },
-  { name: 'XSGW', label: '销售顾问', pick: ['html/pub/selUSERS'] },
-]
-
 /** A stored code that its look-up no longer offers is dropped, so that the user has to choose anew. */
 export function onlyOffered(form: Form, name: string, message: string): Check {
   void form.ready.then(() => form.row(name) || form.clear(name))

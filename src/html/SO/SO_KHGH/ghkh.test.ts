@@ -34,3 +34,16 @@ test.each([
   expect(pool.text.includes('已领取')).toBe(!rival)
   expect(server.find('KH', 'KH_KHID', KHID)!.KH_TXYID).toBe(adviser)
 })
+
+test('pulling up after a claim skips nobody', async () => {
+  const server = logIn('SALES')
+  const retail = server.table('KH').filter(({ KH_KHLX, KH_KJDWID }) => KH_KHLX === 'L' && KH_KJDWID === '01')
+  const givenUp = retail.slice(0, 15)
+  for (const row of retail) row.U_KH_GDZT = givenUp.includes(row) ? '失败' : '有效'
+  const pool = await openPool()
+  await pool.tap('领取')
+  await choose('确认')
+  await pool.pullUp()
+  await pool.pullUp()
+  expect(givenUp.filter(({ KH_MC }) => !pool.text.includes(KH_MC))).toEqual([])
+})

@@ -12,6 +12,11 @@ test('related customers start from the handed community, are counted on their ta
   expect(frame.text).toContain(`商机(${cards.length})`)
   expect(cards.filter((card) => !card.textContent!.includes('翠湖天地'))).toEqual([])
 
+  await childOf(frame).tap('查询')
+  await frame.tapOn('[aria-label=清空小区]')
+  await frame.tapOn('.panel .main')
+  expect(sentTo('SO_GLKH_RUN').at(-1)).toMatchObject({ GDZT: '3', KHXQ: '' })
+
   answer('SO_GLKH_RUN', refused('忙'))
   await childOf(frame).pullDown()
   expect(toasts()).toEqual(['忙'])
