@@ -4,7 +4,7 @@ import { number, text } from './values'
 
 export type Filter = (row: Row, wanted: string, caller: Caller) => boolean
 /** The day of a date or time; some reports send theirs without leading zeros. */
-const dayOf = (value: unknown) =>
+export const dayOf = (value: unknown) =>
   text(value)
     .replace(/-(\d)\b/g, '-0$1')
     .slice(0, 10)

@@ -60,6 +60,7 @@ export function defineCompletions(app: Application) {
       view: (row) => ({ VFJSD: nested([{ ...row, VFHZD_ID: app.name('VFHZD', 'VFHZD_RWDID', row.VFJSD_RWDID, 'VFHZD_ID') }]) }),
       save(head, _, caller, stored) {
         const order = namedOrder(app, stored?.VFJSD_RWDID ?? head.RWDID, caller)
+        if (!stored && order.U_GCRWD_ZT !== '3') refuse('未交单，不允许操作！')
         if (!stored && app.find('VFJSD', 'VFJSD_RWDID', order.U_GCRWD_ID)) refuse('该任务单已有完工结算单！')
         const keys = { VFJSD_RWDID: order.U_GCRWD_ID, VFJSD_KJDWID: order.U_GCRWD_KJDWID, VFJSD_JSZT: stored?.VFJSD_JSZT ?? 'N' }
         return { ...columns('', 'VFJSD_SOID=SOID JSRQ', head), ...keys }

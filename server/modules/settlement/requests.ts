@@ -1,8 +1,9 @@
 /** Settlement requests: the priced work of one task line, shared among its crew. Once approved, the shares join the task order's pay. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, declare, from, list, nested, oneOf, until, type Documents } from '../../declare'
+import { dayOf } from '../../lists'
 import { addPhotos } from '../../photos'
-import { byScope, mustHaveModule } from '../../rights'
+import { byScope, mustHaveModule, takesPart } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, money, parametersFor, sum, text } from '../../values'
 import { taskOf } from '../../workflow'
@@ -18,9 +19,13 @@ const headMembers = 'RWDID RWDXH JSLX JSBL SGGY FWHX GCXT KHID SOID RWLX BMID DQ
 export const lineColumns = (line: Row) => columns('GCJSSQMX_', 'XH SFZX WLID BCSL JSJG JSJE JSBL BCJSJE=BCJE SOID SOXH YBJSID YBJSXH', line)
 export const shareColumns = (share: Row) => ({
   ...columns('U_GCRWDJSMX_', 'RWDMXID RWDID JSBZ JSLX RWDLX JSDX FWR FWRID RYJSBL SCFS RWLX JSBL JSSL JSJG JSJE RYJSJE', share),
-  JSRQ: text(share.JSRQ),
+  JSRQ: dayOf(share.JSRQ),
 })
-export const requestColumns = (head: Row) => ({ ...columns('GCJSSQ_', headMembers, head), ...columns('', 'SQRQ YBRQ JGRQ', head) })
+export const requestColumns = (head: Row) => ({
+  ...columns('GCJSSQ_', headMembers, head),
+  ...columns('', 'YBRQ JGRQ', head),
+  SQRQ: dayOf(head.SQRQ),
+})
 
 /** A task line as a request starts from it. */
 export function taskFacts(app: Application, order: Row, line: Row): Row {
@@ -134,6 +139,11 @@ export function defineRequests(app: Application) {
     const order = namedOrder(app, RWDID, caller)
     return [order, findLine(app, order, RWDXH)] as const
   }
+  /** The photo page calls the request's number `RWDID`. Photos are kept by those who write or approve the request. */
+  function photographed(ID: unknown, caller: Caller) {
+    const request = requests.find({ ID }, caller)
+    return takesPart(app, caller.user, request.GCJSSQ_OFINST) ? request : refuse('没有编辑权限！')
+  }
   /** Concealed work is settled first, then the completion, then extras. */
   function typesLeft({ GCRWDMX_RWDMXID }: Row) {
     const earlier = requests.all().filter(({ GCJSSQ_RWDXH, GCJSSQ_ZT }) => GCJSSQ_RWDXH === GCRWDMX_RWDMXID && GCJSSQ_ZT !== 'V')
@@ -176,9 +186,9 @@ export function defineRequests(app: Application) {
     },
     CC_UYGCJSSQ_GETGCRWDJSMX: (members, caller) => crewOf(app, ...namedLine(members, caller)).filter(({ U_GCRWPG_RYID }) => U_GCRWPG_RYID),
 
-    // The photo page calls the request's number `RWDID`. A request has one group of photos.
+    // A request has one group of photos.
     ADDUYGCJSSQIMG({ RWDID, IMG, ZPSM }, caller) {
-      const request = requests.find({ ID: RWDID }, caller)
+      const request = photographed(RWDID, caller)
       const [group] = requests.linesOf(request, 'IMG')
       const MIMAGE_IMAGE = addPhotos(app, group?.MIMAGE_IMAGE, { folder: 'GCJSSQ', IMG, files: caller.files })
       requests.setLines(request, {
@@ -186,7 +196,8 @@ export function defineRequests(app: Application) {
       })
     },
     CC_UYGCJSSQ_DELIMG({ BDO }, caller) {
-      const request = requests.find({ ID: BDO?.RWDID }, caller)
+      const request = photographed(BDO?.RWDID, caller)
+      if (request.GCJSSQ_ZT === 'F' && text(BDO.DELXH)) refuse('审批已结束，不允许删除照片！')
       const [group = { MIMAGE_RWLXID: request.GCJSSQ_RWLX }] = requests.linesOf(request, 'IMG')
       deletePhotos(app, [group], BDO.DELXH, caller)
       requests.setLines(request, { IMG: [{ ...group, MIMAGE_BZ: text(BDO.BZ) }] })

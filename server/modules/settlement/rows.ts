@@ -6,6 +6,7 @@ import { idsOf, rowsFrom, turn } from '../../rows'
 import { columns, money, number, sum } from '../../values'
 import { end } from '../../workflow'
 import { linesOf } from '../orders'
+import { fullLine } from '../orders/order'
 import { demoSignature } from '../signatures'
 import { crewOf, isLineForm, partsOf } from '../taskOrders/order'
 import { labourPrice, pricesOf } from './prices'
@@ -111,7 +112,7 @@ export function seed(app: Application, { requests, receipts, completions }: Reco
     const fees = soldOn(order).filter(({ SOMX_WLID }) => materialOf(app, SOMX_WLID).U_WL_WLZL === '3')
     const sources = receipt
       ? receipts.linesOf(receipt).map((line) => [line.VFHZDMX_WLID, line.VFHZDMX_SL, line.VFHZDMX_XSJG, ''])
-      : fees.map((line) => [line.SOMX_WLID, line.SOMX_XQSL, labourPrice(materialOf(app, line.SOMX_WLID)), '1'])
+      : fees.map((line) => fullLine(app, line)).map((line) => [line.SOMX_WLID, line.SOMX_XQSL, line.U_SOMX_NWJSJG, line.SOMX_GQ])
     if (!sources.length) return
     const lines = sources.map(([WLID, SL, JSJG, GQ], place) =>
       columns('VFJSDMX_', 'XH WLID DDSL=SL YJSSL=SL SJSSL=SL JSJG GQ BZ', { XH: place + 1, WLID, SL, JSJG, GQ, BZ: '' }),

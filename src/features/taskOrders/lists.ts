@@ -4,7 +4,7 @@ import { askReply } from '@/logic/ask'
 import { progressStates } from '@/logic/DC/taskOrder'
 import { parameters } from '@/logic/tavopub'
 import { taskScopes, tavosys } from '@/logic/tavosys'
-import { daysFromToday, lists, switchAt, textOf, type Row } from '@/logic/values'
+import { daysFromToday, lists, switchAt, textOf, unpadded, type Row } from '@/logic/values'
 import type { Field, List, Page } from '@/kit'
 
 export type Mark = [text: string, colour: 'green' | 'red']
@@ -43,7 +43,7 @@ export async function showPreferredScope(list: List) {
 }
 
 /** The first service day that a list starts with travels without leading zeros. */
-export const daysBack = (days: number) => daysFromToday(-days).replaceAll('-0', '-')
+export const daysBack = (days: number) => unpadded(daysFromToday(-days))
 
 /** The conditions of `DC_GCD_RUN`, in its lists and its picker. */
 export const headConditions = (FWRQS = ''): Field[] => [

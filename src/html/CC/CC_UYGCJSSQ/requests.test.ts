@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
 import { askReply, con } from '@/logic/ask'
 import { daysFromToday, rowsOf } from '@/logic/values'
@@ -150,6 +150,25 @@ test("photos of earlier days stay, and the note is saved under the request's num
   expect(sentTo('CC_UYGCJSSQ_DELIMG')[0].BDO).toEqual({ RWDID: draft, BZ: '补拍', DELXH: '' })
   await askReply('CC_UYGCJSSQ_DELIMG', { BDO: JSON.stringify([{ RWDID: draft, DELXH: '1' }]) })
   expect(toasts()).toEqual(['只能删除当天上传的照片！'])
+})
+
+test.each([
+  ['FINANCE', draft, '没有编辑权限！'],
+  ['INSTALL', 'JS260001', '审批已结束，不允许删除照片！'],
+])('%s deletes no photo of %s', async (user, RWDID, message) => {
+  logIn(user)
+  await askReply('CC_UYGCJSSQ_DELIMG', { BDO: JSON.stringify([{ RWDID, DELXH: '1' }]) })
+  expect(toasts()).toEqual([message])
+})
+
+test("today's date travels without leading zeros and is stored with them", async () => {
+  // The clock stands still only while it is read: a stopped one swallows taps.
+  vi.setSystemTime(new Date(2024, 2, 5))
+  const editor = await visit(`${folder}/uygcjssqedit`)
+  vi.useRealTimers()
+  await pick(editor, 'RWDID', taskLine('RW260046'))
+  await editor.tap('保存')
+  expect([lastSave().BDO.SQRQ, server.table('GCJSSQ')[0].SQRQ]).toEqual(['2024-3-5', '2024-03-05'])
 })
 
 test('the picker tells two lines of one task order apart', async () => {

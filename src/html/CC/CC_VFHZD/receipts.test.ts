@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { rowsOf } from '@/logic/values'
-import { answer, answered, logIn, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, choose, logIn, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { sign } from '@/testing/devices'
 
 const viewPage = 'html/CC/CC_VFHZD/vfhzdview'
@@ -40,6 +40,16 @@ test('a task order without a receipt gets one, with a package taken apart, and t
   await sign()
   await pad.tap('完成')
   expect(server.table('DZQM').at(-1)).toMatchObject({ DZQM_SJB: 'VFHZD', DZQM_ID: server.table('VFHZD')[0].VFHZD_ID })
+})
+
+test("the task's view learns of a new receipt, which its hand-in waits for", async () => {
+  const task = await visit('html/CC/CC_MYWORK/mygcdview', { sRWDID: 'RW260029', sKJDWID: '01' })
+  await task.tap('<操作>')
+  await choose('回执单')
+  const editor = await act(await top(), '新增')
+  await editor.type('FYGS', '1')
+  await editor.tap('保存')
+  expect(sentTo('CC_MYWORK_VIEW')).toHaveLength(2)
 })
 
 test('price, amount and labour follow the line editor; without lines nothing is sold', async () => {

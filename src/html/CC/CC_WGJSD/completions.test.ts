@@ -70,6 +70,7 @@ test('an edit keeps the stored actual quantity, and totals add rounded amounts',
 
 test.each([
   [{}, '请选择任务单'],
+  [{ RWDID: 'RW260029' }, '未交单，不允许操作！'],
   [{ RWDID: 'RW260062' }, '该任务单已有完工结算单！'],
 ])('a settlement for %j is not saved', async (extras, message) => {
   await (await visit(editorPage, extras)).tap('保存')

@@ -1,4 +1,4 @@
-import { daysFromToday } from '@/logic/values'
+import { daysFromToday, unpadded } from '@/logic/values'
 import { definePicker } from '@/kit'
 
 export default definePicker(() => ({
@@ -7,7 +7,7 @@ export default definePicker(() => ({
   operation: 'CAR_SELVIN_RUN',
   shape: 'con',
   query: [
-    { name: 'FPRQS', label: '分配日期(起)', kind: 'date', value: daysFromToday(-30).replaceAll('-0', '-') },
+    { name: 'FPRQS', label: '分配日期(起)', kind: 'date', value: unpadded(daysFromToday(-30)) },
     { name: 'FPRQE', label: '分配日期(止)', kind: 'date' },
   ],
   key: 'POMX_VIN',

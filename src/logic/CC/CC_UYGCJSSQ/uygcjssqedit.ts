@@ -1,6 +1,6 @@
 /** The lines of a settlement request and the workers' shares in them: prices, amounts, and what is stored and sent. */
 import { amountOf, membersOf, type Line } from '../../lines'
-import { fixed, numberOf, sum, textOf, today, type Row } from '../../values'
+import { fixed, numberOf, sum, textOf, today, unpadded, type Row } from '../../values'
 
 /** Prices and amounts are shown only once the approval has ended. */
 export const showsAmounts = (step: unknown) => step === 'ZZZZ'
@@ -63,4 +63,4 @@ export const storedLine = (row: Row) =>
   ({ ...membersOf(row, lineMembers, 'GCJSSQMX_'), WLMC: row.WL_MC, WLGG: row.WL_GG, BCJE: row.GCJSSQMX_BCJSJE }) as Row as Line
 export const storedShare = (row: Row): Row => membersOf(row, shareMembers, 'U_GCRWDJSMX_')
 export const sentLine = (ID: string, line: Row) => ({ ID, ...membersOf(line, lineMembers) })
-export const sentShare = (GCJSSQID: string, share: Row) => ({ GCJSSQID, ...membersOf(share, shareMembers), JSRQ: today() })
+export const sentShare = (GCJSSQID: string, share: Row) => ({ GCJSSQID, ...membersOf(share, shareMembers), JSRQ: unpadded(today()) })
