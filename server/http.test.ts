@@ -49,3 +49,17 @@ test('built files travel compressed where that is understood, and not again whil
   for (const response of [packed, plain]) expect(await response.text()).toBe(readFileSync('public/manifest.webmanifest', 'utf8'))
   expect((await fetch(file, { headers: { 'If-None-Match': packed.headers.get('ETag')! } })).status).toBe(304)
 })
+
+test.each([
+  ['bytes=0-1', 206, 'bytes 0-1/6', 'ab'],
+  ['bytes=4-', 206, 'bytes 4-5/6', 'ef'],
+  ['bytes=2-99', 206, 'bytes 2-5/6', 'cdef'],
+  ['bytes=9-', 200, null, 'abcdef'],
+])('a player that asks for %s of a video gets %i', async (Range, ...expected) => {
+  const app = createApplication()
+  app.files.set('GCBX/1.mp4', { type: 'video/mp4', bytes: Buffer.from('abcdef') })
+  const { port, close } = await listen(serve(app, serveFolder('public')), 0)
+  onTestFinished(close)
+  const response = await fetch(`http://127.0.0.1:${port}/TAVOWebServer/WXFTP/GCBX/1.mp4`, { headers: { Range } })
+  expect([response.status, response.headers.get('Content-Range'), await response.text()]).toEqual(expected)
+})

@@ -39,6 +39,13 @@ function readForm(request: IncomingMessage): Promise<Form> {
   })
 }
 
+/** Players ask for a video piece by piece, and can't wind in one that only comes whole. A range of another form gets the whole file. */
+function askedPart(range: string | undefined, whole: Buffer) {
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
+  const [first, last] = [Number(from), Math.min(to ? Number(to) : Infinity, whole.length - 1)]
+  return first <= last ? { range: `bytes ${first}-${last}/${whole.length}`, bytes: whole.subarray(first, last + 1) } : undefined
+}
+
 /** Answers what belongs to the application server; everything else goes to `next`. */
 export function serve(app: Application, next: Handler): Handler {
   async function answer(request: IncomingMessage, response: ServerResponse) {
@@ -64,14 +71,17 @@ export function serve(app: Application, next: Handler): Handler {
     }
     const file = app.files.get(decodeURIComponent(path).replace(/^\/(WXFTP|SHOPFTP|TAVOFTP)\//, ''))
     if (!file) return response.writeHead(404).end()
+    const part = askedPart(request.headers.range, file.bytes)
     // Stored files are shown or downloaded, never run as pages of this address.
     response
-      .writeHead(200, {
+      .writeHead(part ? 206 : 200, {
+        ...(part && { 'Content-Range': part.range }),
+        'Accept-Ranges': 'bytes',
         'Content-Type': file.type || 'application/octet-stream',
         'Content-Security-Policy': "script-src 'none'",
         'X-Content-Type-Options': 'nosniff',
       })
-      .end(file.bytes)
+      .end((part ?? file).bytes)
   }
   // An address or a form that can't be read is answered as such, and ends nothing else.
   return (request, response) =>
