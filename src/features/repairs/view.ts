@@ -1,9 +1,7 @@
 /** What the lists and views of both editions share. */
 import { computed } from 'vue'
-import { copyText } from '@/platform/device'
-import { toast } from '@/platform/dialogs'
 import { textOf, type Row } from '@/logic/values'
-import { isVideo, storedPhotos, useDocument, type Fact } from '@/kit'
+import { copyAddress, isVideo, storedPhotos, useDocument, type Fact } from '@/kit'
 
 export const sources: [code: string, caption: string][] = [
   ['1', '分销商'],
@@ -37,15 +35,10 @@ export function useRepairView(view: string) {
     workflow: { id: 'DC_GCBX', columns: ['GCBX_OFID', 'GCBX_OFINST'], optional: true },
   })
 
-  const copyAddress = () =>
-    copyText(textOf(request.row.GCBX_KHDZ)).then(
-      () => toast('客户地址复制成功'),
-      () => toast('复制失败'),
-    )
   const customer: Fact[] = [
     ['报修日期', 'GCBX_RQ'],
     ['客户名称', 'GCBX_KHMC'],
-    ['客户地址', 'GCBX_KHDZ', undefined, { icon: 'copy', label: '复制客户地址', run: copyAddress }],
+    ['客户地址', 'GCBX_KHDZ', undefined, { icon: 'copy', label: '复制客户地址', run: () => copyAddress(request.row.GCBX_KHDZ) }],
     ['联系方式', 'GCBX_LXFS', 'phone'],
   ]
   const photos = computed(() =>
