@@ -73,10 +73,10 @@ export default function costRequests(app: Application) {
       },
       show: shown,
       save(head, _, caller, stored) {
-        const { TYPE, SOID, KHID, SFLX, JKDW, HSFKJE, FKJE, SFJE } = head
+        const { KJDWID, TYPE, SOID, KHID, SFLX, JKDW, HSFKJE, FKJE, SFJE } = head
         if (TYPE !== 'W') documentsOf(app, 'SO').findOffered({ SOID }, caller)
         if (!app.find('KH', 'KH_KHID', KHID)) refuse('客户不存在！')
-        if (!paymentTypes(app).some(({ SFLX_SFLX }) => SFLX_SFLX === SFLX)) refuse('付款类型不存在！')
+        if (!paymentTypes(app, KJDWID).some(({ SFLX_SFLX }) => SFLX_SFLX === SFLX)) refuse('付款类型不存在！')
         if (!text(JKDW)) refuse('结算对象不允许为空！')
         if (!isNumber(HSFKJE) || !isNumber(FKJE)) refuse('付款金额不是有效的数字！')
         return {
@@ -129,7 +129,7 @@ export default function costRequests(app: Application) {
   app.define({
     DC_GCFYSQFKLX_RUN({ KJDWID }, { user }) {
       mustHaveModule(app, user, menu)
-      return paymentTypes(app).filter((type) => !type.KJDWID || type.KJDWID === KJDWID)
+      return paymentTypes(app, KJDWID)
     },
   })
   seed(app, requests, newForm, payments)

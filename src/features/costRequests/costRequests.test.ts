@@ -71,6 +71,13 @@ test("another company brings its own payment types in place of the former's", as
   expect(editor.text).not.toContain('物业管理费')
 })
 
+test('the server takes no payment type of another company', async () => {
+  const app = logIn('MANAGER')
+  const caller = { user: app.find('USERS', 'USRID', 'MANAGER')!, clientId: '', files: [] }
+  const BDO = { KJDWID: '02', TYPE: 'W', KHID: 'KH10002', SFLX: 'G05', JKDW: '老周', HSFKJE: '1', FKJE: '1' }
+  expect(() => app.run('DC_GCFYSQ_SAVE', { TYPE: 'ADD', BDO }, caller)).toThrow('付款类型不存在！')
+})
+
 test.each([
   ['GCFYSQ', 'html/DC/DC_GCFYSQNEW/gcfysqnewview', /供应商.*1635\.00\s*税额\s*135\.00/],
   ['GCFYSF', 'html/DC/DC_GCFYSF/gcfysfview', /吊装搬运费.*室外机吊装上楼/],
