@@ -121,6 +121,9 @@ ST1|森拓 别墅多联系列|ST
 ST2|森拓 公寓风管系列|ST
 BET1|博尔特 静音系列|BET
 BET2|博尔特 变频系列|BET
+QQ1|清泉 舒适家系列|QQ
+HC1|海川 标准系列|HC
+BC1|北辰 精工系列|BC
 LJ1|蓝净 全屋净水系列|LJ`,
   )
   /** `RWLXFL` "工程" are kinds of tasks, "工程进度" the stages of a site. */
