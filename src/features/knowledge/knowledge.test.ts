@@ -39,6 +39,13 @@ test('a change request is deleted by its own key', async () => {
   expect([view.window.closed, server.find('ZSKBG', 'ZSKBG_ID', 'ZB260001')]).toEqual([true, undefined])
 })
 
+test('a change request that is in no workflow gets no bar', async () => {
+  logIn('INSTALL')
+  answer('DC_ZSKBG_VIEW', answered({ ZSKBG_ID: '1', ZSKBG_MC: '点火失败', ZSKBG_OFINST: '' }))
+  const view = await visit('html/DC/DC_ZSKBG/zskbgview')
+  expect([view.text.includes('点火失败'), view.window.workflow.value]).toEqual([true, undefined])
+})
+
 test('attachments stand last first without the deleted ones, and open whatever their names hold', async () => {
   logIn('INSTALL')
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window)

@@ -75,6 +75,18 @@ test.each([
   expect(paths()).toEqual(stays ? [opener] : [])
 })
 
+test('the list below the task view hears of the order before that view closes with it', async () => {
+  const { KHFWD_WFID: WFID, KHFWD_WFINST: WFINST } = logIn().find('KHFWD', 'KHFWD_ID', draft)!
+  const { window: list } = await visit('html/wf/wflist')
+  const heard: unknown[] = []
+  list.on('refreshrecord', (detail) => heard.push(detail))
+  openWindow('html/wf/wfview', { WFID, WFINST }, { opener: list })
+  openWindow(kinds.XKH.view, { WFID, WFINST }, { opener: (await top()).window })
+  await (await top()).window.back()
+  await settle()
+  expect([heard, paths()]).toEqual([[{ REFRESHTYPE: 'EDIT', WFINST }], [list.path]])
+})
+
 test('an edit keeps the kind, the company and the feedback of an order', async () => {
   const server = logIn()
   server.find('KHFWD', 'KHFWD_ID', dealerDraft)!.KHFWD_KJDWID = '02'
