@@ -1,9 +1,10 @@
 /** Vehicle sales orders: the phone only reads and approves them. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, from, until } from '../../declare'
+import { byScope } from '../../rights'
 import { extrasOf } from './rows/extras'
 import { seedSales } from './rows/sales'
-import { approvalOf, defineApproval, inTaskScope, storeName } from './world'
+import { approvalOf, defineApproval, storeName } from './world'
 
 export function vehicleOrders(app: Application) {
   defineApproval(app, 'SOZC', '整车订单审批', 'qcso/sozc/sozcview')
@@ -21,7 +22,7 @@ export function vehicleOrders(app: Application) {
     menu: ['html/car/qcso/sozc/', 'html/car/qcso/clfp/', 'html/car/sobb/sodd/'],
     approval: { process: 'SOZC', columns: ['SO_WFID', 'SO_WFINST'] },
     filters: {
-      SWLX: inTaskScope(app, 'SO_WFINST'),
+      SWLX: byScope(app, 'SO_WFINST'),
       KHXX: contains('U_SO_KHMC', 'KH_MOBILE'),
       SOID: contains('SO_SOID'),
       CJRQS: from('DDRQ'),

@@ -1,8 +1,9 @@
 /** Purchases and sales of used cars: the phone only reads and approves them. */
 import type { Application, Row } from '../../app'
 import { contains, declare, from, until, type Filter } from '../../declare'
+import { byScope } from '../../rights'
 import { seedUsedCars } from './rows/usedCars'
-import { approvalOf, defineApproval, inTaskScope } from './world'
+import { approvalOf, defineApproval } from './world'
 
 const vehicle = contains('E_CLJBXX_CLCX', 'E_CLJBXX_VID', 'E_CLJBXX_CPH')
 /** A date that is still empty lies in no period. */
@@ -30,7 +31,7 @@ export function usedCars(app: Application) {
     menu: 'html/car/uc/escsgtj/',
     approval: { process: 'E_POWH' },
     filters: {
-      SWLX: inTaskScope(app, 'E_PO_WFINST'),
+      SWLX: byScope(app, 'E_PO_WFINST'),
       CLXX: vehicle,
       DDRQS: from('E_PO_DDRQ'),
       DDRQE: until('E_PO_DDRQ'),
@@ -56,7 +57,7 @@ export function usedCars(app: Application) {
     menu: 'html/car/uc/escxstj/',
     approval: { process: 'E_SO' },
     filters: {
-      SWLX: inTaskScope(app, 'E_SO_WFINST'),
+      SWLX: byScope(app, 'E_SO_WFINST'),
       CLXX: vehicle,
       DDRQS: from('E_SO_DDRQ'),
       DDRQE: until('E_SO_DDRQ'),

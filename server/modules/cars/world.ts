@@ -1,8 +1,7 @@
 /** What the car edition's operations share: names behind ids, who may see what, and where a document's approval stands. */
-import type { Application, Caller, Row } from '../../app'
-import type { Filter } from '../../declare'
+import type { Application, Caller } from '../../app'
 import { mustHaveModule } from '../../rights'
-import { defineProcess, end, inScope, stepOf, taskOf } from '../../workflow'
+import { defineProcess, end, stepOf, taskOf } from '../../workflow'
 
 export const storeName = (app: Application, id: unknown) => app.name('CAR_KJDW', 'KJDW_KJDWID', id, 'KJDW_JC')
 /** The name of a brand or of a series. */
@@ -27,8 +26,3 @@ export function approvalOf(app: Application, instance: string) {
   const approved = task?.approved ?? true
   return { step: end, name: approved ? '审批完成' : '已否决', approved }
 }
-
-export const inTaskScope =
-  (app: Application, column: string): Filter =>
-  (row: Row, wanted, { user }) =>
-    inScope(app, row[column], wanted, user)

@@ -1,6 +1,5 @@
 /** The car edition's pickers. */
 import { ask } from '@/logic/ask'
-import { taskScopes } from '@/logic/tavosys'
 import { textOf, type Row } from '@/logic/values'
 import { defineChoice, type Field, type Page } from '@/kit'
 
@@ -30,9 +29,3 @@ export const pickedByName = (name: string, path: string): Pick<Field, 'name' | '
   pick: [path],
   picked: ({ MSG }, form) => form.set(name, { ID: MSG, MSG }),
 })
-
-/** The first row of a query panel; the list starts with the scope that it shows. */
-export function scopeField(): Field {
-  const options = taskScopes()
-  return { name: 'SWLX', label: '事务类型', kind: 'select', options, value: options[0]?.[0] }
-}

@@ -13,7 +13,16 @@ const isSold = (purchase: number) => purchase >= lead && !(purchase < 280 && pur
 
 const appraisers = ['戴志刚', '卢振华', '汪洋', '薛峰', '叶青']
 const sellers = ['潘亮', '余婷', '杜海涛', '苏宁宁', '魏强', '程璐']
-const cars = ['大众速腾 1.4T', '丰田卡罗拉 1.6L', '别克英朗 1.5L', '本田CR-V 1.5T', '奥迪A4L 2.0T', '日产轩逸 1.6L', '福特蒙迪欧 2.0T']
+/** With the least that each is worth. */
+const cars = Object.entries({
+  '大众速腾 1.4T': 52_000,
+  '丰田卡罗拉 1.6L': 48_000,
+  '别克英朗 1.5L': 32_000,
+  '本田CR-V 1.5T': 88_000,
+  '奥迪A4L 2.0T': 125_000,
+  '日产轩逸 1.6L': 42_000,
+  '福特蒙迪欧 2.0T': 60_000,
+})
 
 function purchase(index: number): Row {
   const some = variety(8, index)
@@ -21,7 +30,8 @@ function purchase(index: number): Row {
   const done = stepAt(index) === end
   const store = some.favouring(stores)
   const appraiser = some.favouring(appraisers)
-  const price = 38_000 + 1000 * some.below(120)
+  const [car, least] = some.among(cars)
+  const price = least + 1000 * some.below(Math.floor(least / 2000))
   const tradeIn = some.often(65) && some.among(models.filter(({ PIID }) => PIID === store.PIID))
   const consultant = consultantOf(stores.indexOf(store), some.below(3))
   return {
@@ -41,7 +51,7 @@ function purchase(index: number): Row {
     E_KH_KHLX: '个人',
     E_KH_PHONE1: some.mobile(),
     E_KH_XSGW: consultant,
-    E_CLJBXX_CLCX: some.among(cars),
+    E_CLJBXX_CLCX: car,
     E_CLJBXX_VID: some.vin(),
     E_CLJBXX_CLYS: some.colour(),
     E_CLJBXX_CPH: some.plate(),

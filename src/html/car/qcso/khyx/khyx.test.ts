@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
-import { answer, answered, childOf, logIn, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
+import { expect, test, vi } from 'vitest'
+import { HttpFailure, network } from '@/platform/http'
+import { answer, answered, childOf, logIn, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 import type { Row } from '@/logic/values'
 
 const folder = 'html/car/qcso/khyx'
@@ -34,6 +35,7 @@ test('a new prospect is the saver’s and heads the list', async () => {
   const editor = await top()
   await editor.type('KHMC', ' 钱多多 ')
   await editor.type('PHONE', '13900001111')
+  await editor.type('CLND', '2019款')
   await editor.tapOn('[data-field=KHDJ] button')
   const grades = await top()
   await grades.tapOn('input.tick')
@@ -43,7 +45,7 @@ test('a new prospect is the saver’s and heads the list', async () => {
   expect(Object.keys(sent).join(' ')).toBe(
     'KJDWID BMID KHMC KHLX PHONE KHDJ CITY KHDZ EMAIL FAX GSXZ GSMC GSDH SFYC SFZH CLXX CLND CPH XSGWID XSGW BZ',
   )
-  expect(sent).toMatchObject({ KHMC: '钱多多', KHDJ: 'A', KHLX: '个人', SFYC: 'N', XSGWID: 'CAR', XSGW: '孙浩' })
+  expect(sent).toMatchObject({ KHMC: '钱多多', KHDJ: 'A', KHLX: '个人', SFYC: 'N', CLND: '2019款', XSGWID: 'CAR', XSGW: '孙浩' })
   expect(childOf(frame).find('.card').textContent).toContain('钱多多')
 })
 
@@ -70,6 +72,25 @@ test('after a follow-up only the follow-ups load anew', async () => {
   await settle()
   expect(view.text).toContain('2025-03-02 至 2025-03-01')
   expect(sentTo('CAR_KHYX_VIEW')).toHaveLength(1)
+})
+
+test('a follow-up whose answer was lost shows in the view, so that nobody writes it again', async () => {
+  const { view } = await openProspect(isOpen)
+  await view.tap('跟踪记录')
+  await view.tap('写跟踪')
+  const editor = await top()
+  for (const field of ['KSSJ', 'JSSJ']) await pickDate(editor, field, '2025-03-02')
+  await editor.type('GTNR', '约好周六试驾')
+  const { send } = network
+  vi.spyOn(network, 'send').mockImplementationOnce(async (...request) => {
+    await send(...request)
+    throw new HttpFailure('timeout', '超时')
+  })
+  await editor.tap('保存')
+  expect(view.text).not.toContain('约好周六试驾')
+  await editor.window.back()
+  await settle()
+  expect(view.text).toContain('约好周六试驾')
 })
 
 test('the wanted model is sent by its name', async () => {
