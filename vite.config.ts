@@ -39,9 +39,11 @@ export default defineConfig({
           name: 'journeys',
           environment: 'node',
           include: ['e2e/**/*.test.ts'],
-          testTimeout: 60000,
+          testTimeout: 120000,
           hookTimeout: 60000,
-          fileParallelism: false,
+          // Each has a server and a browser of its own, which together keep two or three cores busy.
+          maxWorkers: '40%',
+          sequence: { groupOrder: 1 },
         },
       },
     ],

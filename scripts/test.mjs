@@ -7,5 +7,9 @@ await mustPass(
   run('types', 'npm run --silent types'),
   run('build', 'npm run --silent build'),
 )
-await mustPass(run('unit and page tests', 'npm run --silent unit'))
+// The table of all pages is by far the longest file, so it doesn't wait its turn.
+await mustPass(
+  run('every page', 'npm run --silent unit -- src/pages.test.ts --reporter dot'),
+  run('unit and page tests', 'npm run --silent unit -- --exclude src/pages.test.ts --reporter dot'),
+)
 await mustPass(run('journeys', 'npm run --silent journeys'))
