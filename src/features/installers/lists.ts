@@ -1,6 +1,7 @@
 /** The installer's lists of head-form orders, in the standard form and the client editions. */
-import { daysBack, scopeField } from '../taskOrders/lists'
+import { daysBack } from '../taskOrders/lists'
 import { useList, type Field } from '@/kit'
+import { scopeField } from '../workflow/scopes'
 
 /** A select that starts on "全部". */
 export const anyOr = (name: string, label: string, ...options: [code: string, caption: string][]): Field => ({

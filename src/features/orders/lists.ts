@@ -1,34 +1,14 @@
 /** What the lists of all orders share. */
-import { ref } from 'vue'
 import { fixedChoice } from '@/logic/choices'
 import { orderStates } from '@/logic/SO/orderStates'
-import { taskScopes } from '@/logic/tavosys'
 import { textOf, type Row } from '@/logic/values'
-import type { Fact, Field, Form } from '@/kit'
+import type { Fact, Field } from '@/kit'
 
 export const stateChoice = (title: string) => fixedChoice(title, 'I,F,V', '初始,签单,作废')
 export const stateTag = (state: string): [string, 'blue' | 'green' | 'plain'] => [
   orderStates[state],
   state === 'I' ? 'blue' : state === 'F' ? 'green' : 'plain',
 ]
-
-/** The user's own scopes of tasks. */
-export function scopeField(): Field {
-  const options = taskScopes()
-  return { name: 'SWLX', label: '事务类型', kind: 'select', options, value: options[0]?.[0] }
-}
-
-/** Scopes that a parameter names; the select is empty until `offer` is called with its value. */
-export function lateScopes() {
-  const scopes = ref<[string, string][]>([])
-  return {
-    field: { name: 'SWLX', label: '事务类型', kind: 'select', options: () => scopes.value } satisfies Field,
-    offer(form: Form, codes: unknown) {
-      scopes.value = taskScopes(textOf(codes) || undefined)
-      form.set('SWLX', scopes.value[0]?.[0] ?? '')
-    },
-  }
-}
 
 /** The conditions that follow the scope; `states` is the member that takes the order's states. */
 export const orderConditions = (states: string): Field[] => [

@@ -3,7 +3,7 @@ import { toast } from '@/platform/dialogs'
 import { askReply } from '@/logic/ask'
 import { progressStates } from '@/logic/DC/taskOrder'
 import { parameters } from '@/logic/tavopub'
-import { taskScopes, tavosys } from '@/logic/tavosys'
+import { tavosys } from '@/logic/tavosys'
 import { daysFromToday, lists, switchAt, textOf, unpadded, type Row } from '@/logic/values'
 import type { Field, List, Page } from '@/kit'
 
@@ -31,11 +31,6 @@ export const sortColumns: [string, string][] = [
   ['进度', 'GCJD_JDZT'],
 ]
 
-/** Goes with `first: { SWLX: 'W' }`: a list starts with what waits for the user, whichever scope the panel shows. */
-export function scopeField(): Field {
-  const scopes = taskScopes()
-  return { name: 'SWLX', label: '事务类型', kind: 'select', options: scopes, value: scopes[0]?.[0] }
-}
 /** The panel shows the scope that the user's role prefers; it counts from "查询". */
 export async function showPreferredScope(list: List) {
   const preferred = textOf((await parameters('OQ00000342'))?.OQ00000342)
