@@ -1,6 +1,7 @@
 /** What a page knows of its own window, and the ways it talks to others. */
 import { inject, onMounted, watch, type InjectionKey } from 'vue'
 import { copy, findWindow, openWindow, type PageWindow, type Values } from '@/platform/windows'
+import { askReply } from '@/logic/ask'
 import { isNotEmptyOrUndefined } from '@/logic/values'
 
 export const windowKey: InjectionKey<PageWindow> = Symbol('window')
@@ -37,6 +38,11 @@ export function usePage() {
     /** The path of a page in the same folder. */
     beside: (name: string) => window.path.replace(/[^/]+$/, name),
     open,
+    /** Asks for a new document's defaults and opens its editor with them in `jSONDEF`; after a refusal nothing opens. */
+    async openNew(editor: string, defaults: string, handed: Values = {}) {
+      const jSONDEF = await askReply(defaults)
+      if (jSONDEF) open(editor, { ...handed, jSONDEF })
+    },
     /** Opens a picker and gives its answer, or undefined when it is left. */
     async pick<Answer = Choice>(path: string, handed: Values = {}, id?: string): Promise<Answer | undefined> {
       return open(path, handed, id)?.answered()
