@@ -1,7 +1,8 @@
 /** One tree for four measures of the workshops: brand groups, stores, business types, repair types, insurers. */
+import { currency } from '@/logic/formats'
 import { difference, formatCurrency, numberOf, plain, sum, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Level } from '@/kit'
-import { currency, currencyTotal, handedMonths, isInsured, measure, months, monthsDown, total, withShares } from './parts'
+import { currencyTotal, handedMonths, isInsured, measure, months, monthsDown, total, withShares } from './parts'
 
 interface Measure {
   /** The report's folder, with which its pages begin. */

@@ -41,7 +41,6 @@ export const modelsOf = (label: string, sPIID: string): Field => ({
 
 /** A measure stands out among a row's facts. */
 export const measure = (caption: string, value: Fact[1]): Fact => [caption, value, 'red']
-export const currency = (member: string) => (row: Row) => formatCurrency(row[member])
 
 export const whole = (value: unknown) => Math.trunc(numberOf(value))
 /** The sum of a row's members, each without its fraction. */

@@ -1,7 +1,8 @@
 /** A month's vehicle orders, open and delivered: by brand, store and model, down to the single order. */
+import { currency } from '@/logic/formats'
 import { monthOf, textOf, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Field, type Level, type Page } from '@/kit'
-import { currency, currencyTotal, dates, measure, modelsOf, month, storesUnlessHanded, total, typed } from './parts'
+import { currencyTotal, dates, measure, modelsOf, month, storesUnlessHanded, total, typed } from './parts'
 
 const counts = Object.entries({ WJZS: '未交总数', DYWJ: '当月新增未交', DYYJ: '当月已交' })
 const monthLine = (MONTH: string) => `当前查询月份：${MONTH}`

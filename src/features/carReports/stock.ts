@@ -1,7 +1,8 @@
 /** New vehicles in stock or on their way: by brand, store and model, down to the single vehicle. */
+import { currency } from '@/logic/formats'
 import { textOf, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Level } from '@/kit'
-import { added, currency, currencyTotal, dates, decoded, measure, modelsOf, storesUnlessHanded, total } from './parts'
+import { added, currencyTotal, dates, decoded, measure, modelsOf, storesUnlessHanded, total } from './parts'
 
 const figures = (...captions: string[]) =>
   [added('RKSL', 'ZTSL'), currency('KCJE'), 'RKSL', 'ZTSL'].map((value, place) => measure(captions[place], value))

@@ -1,8 +1,8 @@
 /** What the view of a vehicle order shows: its terms, and the entries of its lists. */
+import { flag, grouped, named } from '@/logic/formats'
 import { difference, numberOf, rounded, textOf, toThousands, type Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 import type { EntryLook } from './Entries.vue'
-import { amount, flag, named } from './formats'
 
 const categories: Record<string, string> = {
   '01': '本地普通客户',
@@ -14,8 +14,8 @@ const categories: Record<string, string> = {
   '07': '网络客户',
 }
 
-export const dealPrice: Fact = ['成交价格', amount('SOMX_JE'), 'red']
-export const basePrice: Fact = ['基本价格', amount('SOMX_JGBJG')]
+export const dealPrice: Fact = ['成交价格', grouped('SOMX_JE'), 'red']
+export const basePrice: Fact = ['基本价格', grouped('SOMX_JGBJG')]
 export const discount = ({ SOMX_JE, SOMX_JGBJG }: Row) => toThousands(rounded(difference(SOMX_JE, SOMX_JGBJG), 0))
 export const overLimit = ({ SOMX_JE, SOMX_JGBJG, U_SOMX_XSXJ2 }: Row) =>
   toThousands(numberOf(SOMX_JE) < numberOf(U_SOMX_XSXJ2) ? difference(U_SOMX_XSXJ2, SOMX_JGBJG) : 0)
@@ -29,21 +29,21 @@ export const terms = (whole: boolean): (Fact | false)[] => [
   ['订单日期', 'DDRQ'],
   ['交车日期', 'XQRQ'],
   ['银行贷款', flag('SO_DKBZ')],
-  ['贷款金额', amount('SO_DKJE')],
+  ['贷款金额', grouped('SO_DKJE')],
   ['贷款手续费', 'SO_DKSXF'],
   ['上牌', flag('SO_SPBZ')],
   ['保险', flag('SO_BXBZ')],
   ['增购', flag('SO_CLZG')],
   ['置换', flag('SO_CLZH')],
-  ['赠送工时', amount('SOMX_GSJE')],
-  ['赠送材料', amount('SOMX_CLJE')],
+  ['赠送工时', grouped('SOMX_GSJE')],
+  ['赠送材料', grouped('SOMX_CLJE')],
   whole && ['备注', 'SO_BZ', 'wide'],
 ]
 
 /** What, when, and how much. */
 const booking = (name: (row: Row) => unknown, time: string, caption: string, member: string): EntryLook => ({
   heading: (row) => `${textOf(name(row))}  |  ${textOf(row[time])}`,
-  facts: [[caption, amount(member), 'strong']],
+  facts: [[caption, grouped(member), 'strong']],
 })
 const oldCar = (table: string, withVin: boolean): EntryLook => ({
   facts: [
@@ -70,18 +70,18 @@ export const decoration: EntryLook = {
   facts: [
     ['消费类型', named('SOZHXM_LX', { ZS: '赠送', HG: '置换', ZF: '自费' }), 'wide'],
     ['赠送装潢项目', 'ZHXM_XMMC'],
-    ['赠送金额', amount('SOZHXM_XSJE')],
+    ['赠送金额', grouped('SOZHXM_XSJE')],
     ['销售/置换装潢项目', 'ZFXMMC', 'wide'],
-    ['销售/置换最低价', amount('SOZHXM_ZFXSJE')],
-    ['销售/置换补差金额', amount('SOZHXM_ZFJE')],
+    ['销售/置换最低价', grouped('SOZHXM_ZFXSJE')],
+    ['销售/置换补差金额', grouped('SOZHXM_ZFJE')],
     ['备注', 'SOZHXM_BZ', 'wide'],
   ],
 }
 export const option: EntryLook = {
   facts: [
     ['名称', 'XZJMX_XZJMC'],
-    ['总金额', amount('SOXZJ_JE'), 'strong'],
-    ['单价', amount('SOXZJ_JG')],
+    ['总金额', grouped('SOXZJ_JE'), 'strong'],
+    ['单价', grouped('SOXZJ_JG')],
     ['数量', 'SOXZJ_SL'],
     ['备注', 'SOXZJ_BZ', 'wide'],
   ],

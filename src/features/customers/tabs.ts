@@ -1,4 +1,5 @@
 /** The tabs of a customer's documents, by the member of the view's reply that holds their rows. */
+import { grouped } from '@/logic/formats'
 import { difference, toThousands, type Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 
@@ -15,7 +16,6 @@ interface Tab {
   facts: (Fact | false)[]
 }
 
-const grouped = (column: string) => (row: Row) => toThousands(row[column])
 const open = (total: string, paid: string) => (row: Row) => toThousands(difference(row[total], row[paid]))
 
 /** The colour of a task's state. */

@@ -1,5 +1,6 @@
 /** How purchase documents show their values. */
-import { textOf, toThousands, yesNo, type Row } from '@/logic/values'
+import { flag, yuan } from '@/logic/formats'
+import { textOf, type Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 
 export const materialCode = (column: string) => (line: Row) => `物料编码：${textOf(line[column])}`
@@ -7,8 +8,6 @@ export const materialNames: Fact[] = [
   ['物料名称', 'WL_MC', 'wide'],
   ['物料规格', 'WL_GG', 'wide'],
 ]
-export const yuan = (column: string) => (row: Row) => `${toThousands(row[column])}元`
-export const flag = (column: string) => (row: Row) => yesNo(row[column])
 /** Any other value than "Y" and "N" shows nothing. */
 const either = (column: string, Y: string, N: string) => (row: Row) => (row[column] === 'Y' ? Y : row[column] === 'N' ? N : '')
 

@@ -1,5 +1,5 @@
 /** What the pages of other payments and other receipts share. */
-import { toThousands, type Row } from '@/logic/values'
+import { grouped } from '@/logic/formats'
 import type { Fact, Form, Pick } from '@/kit'
 import { ofCompany } from '../receipts/receipt'
 
@@ -14,8 +14,6 @@ export const voucherWorkflow = (id: string) => ({
   columns: ['QTSFK_WFID', 'QTSFK_WFINST'] as [string, string],
   attachments: true,
 })
-
-export const grouped = (column: string) => (row: Row) => toThousands(row[column])
 
 /** The first facts of both views; `type` is the caption of the voucher's type. */
 export const voucherFacts = (type: string): Fact[] => [

@@ -1,0 +1,12 @@
+/** How a record's column is shown, as the value of a fact: `['金额', yuan('SO_ZJE')]`. */
+import { formatCurrency, textOf, toThousands, yesNo, type Row } from './values'
+
+export const grouped = (column: string) => (row: Row) => toThousands(row[column])
+export const currency = (column: string) => (row: Row) => formatCurrency(row[column])
+export const yuan = (column: string) => (row: Row) => `${toThousands(row[column])}元`
+export const rate = (column: string) => (row: Row) => `${textOf(row[column])}%`
+export const flag = (column: string) => (row: Row) => yesNo(row[column])
+/** A code by its caption; an unknown one shows nothing. */
+export const coded = (column: string, captions: Record<string, string>) => (row: Row) => captions[row[column]]
+/** The same, but an unknown code stands for itself. */
+export const named = (column: string, captions: Record<string, string>) => (row: Row) => captions[row[column]] ?? textOf(row[column])
