@@ -2,7 +2,7 @@
 import { toast } from '@/platform/dialogs'
 import type { Values } from '@/platform/windows'
 import { ask } from './ask'
-import { where, type Condition } from './conditions'
+import { departmentsInUse, where, type Condition } from './conditions'
 import { getCurUser } from './records'
 
 type Pick = [path: string, extras: Values]
@@ -28,6 +28,9 @@ export function fixedChoice(title: string, codes: string, captions: string, one 
     { sTitle: title, sReEvent: 'reevent', sType: '', sID: codes, sMSG: captions },
   ]
 }
+/** The same from captions by their codes. */
+export const codeChoice = (title: string, captions: Record<string, string>, one = false) =>
+  fixedChoice(title, Object.keys(captions).join(','), Object.values(captions).join(','), one)
 /** An empty code among others is an entry; an empty text of codes is an empty list. */
 export function fixedItems(codes = '', captions = '') {
   const texts = captions.split(',')
@@ -54,6 +57,8 @@ export const openersCompany = (extra: (name: string) => string) => ({
 })
 /** The departments that the user may see; several may be chosen unless told otherwise. */
 export const departments = (extras: Values = {}): Pick => ['html/pub/selBM', { BMCS: 'HJU006', ...extras }]
+/** The retail departments of all the user's companies. */
+export const retailDepartments = departments({ KJDWID: 'ZWTU026', CON: departmentsInUse.retail })
 /** One department of the form's company, which has to be chosen first. */
 export const companyDepartment =
   (CON: string) =>

@@ -1,14 +1,13 @@
 /** Conditions that several reports have. */
 import { codesInUse } from '@/logic/SO/SO_KHWH/customer'
-import { departments } from '@/logic/choices'
-import { departmentsInUse } from '@/logic/conditions'
+import { retailDepartments } from '@/logic/choices'
 import type { Field } from '@/kit'
 
 export const salesDepartments: Field = {
   name: 'BMID',
   label: '销售部门',
   placeholder: '请输入',
-  pick: departments({ KJDWID: 'ZWTU026', CON: departmentsInUse.retail }),
+  pick: retailDepartments,
 }
 
 export const houseType: Field = {

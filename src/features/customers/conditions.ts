@@ -1,6 +1,6 @@
 /** Conditions that the lists of customers share. */
-import { answeredAs, fixedChoice } from '@/logic/choices'
-import { codesInUse, customerStates, retailDepartments } from '@/logic/SO/SO_KHWH/customer'
+import { answeredAs, fixedChoice, retailDepartments } from '@/logic/choices'
+import { codesInUse, customerStates } from '@/logic/SO/SO_KHWH/customer'
 import { parameters } from '@/logic/tavopub'
 import { lists, textOf } from '@/logic/values'
 import { useForm, type Field } from '@/kit'

@@ -1,5 +1,5 @@
 /** What the forms of new customers, service orders and agreed matters share. */
-import { departments } from '@/logic/choices'
+import { departments, retailDepartments } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
 import { getCurUser } from '@/logic/records'
 import type { Field } from '@/kit'
@@ -29,10 +29,9 @@ export const oneOf = (...texts: string[]): Pick<Field, 'kind' | 'options' | 'val
   value: texts[0],
 })
 
-export const anyDepartments = departments({ KJDWID: 'ZWTU026', CON: departmentsInUse.retail })
 /** The fields with which the conditions pages of service orders and agreed matters begin. */
 export const responsibleConditions: Field[] = [
-  { name: 'CXBMID', label: '销售部门', pick: anyDepartments },
+  { name: 'CXBMID', label: '销售部门', pick: retailDepartments },
   { name: 'CXTXYXX', label: '区域经理' },
 ]
 export const noResponsible = { CXTXYXX: '', CXBMID: '', CXBMMC: '' }

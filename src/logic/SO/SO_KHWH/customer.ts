@@ -1,6 +1,5 @@
 /** How customers of every kind read: states, masked phones, brand registration; and the pickers of their code tables. */
-import { answeredAs, departments, openTable, tableChoice } from '../../choices'
-import { departmentsInUse } from '../../conditions'
+import { answeredAs, openTable, tableChoice } from '../../choices'
 import { getCurUser } from '../../records'
 import { textOf, type Row } from '../../values'
 
@@ -64,5 +63,3 @@ export const registrableBrands = (many = false) =>
     'PP',
     tableChoice('品牌', 'U_PPWH', 'U_PPWH_ID as ID, U_PPWH_NAME as MSG', { U_PPWH_TYBZ: 'N', U_PPWH_BBBZ: 'Y' }, 'U_PPWH_NAME', many),
   )
-/** Several of the retail departments that the user may see. */
-export const retailDepartments = departments({ KJDWID: 'ZWTU026', CON: departmentsInUse.retail })
