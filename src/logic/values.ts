@@ -116,9 +116,9 @@ export function daysFrom(text: string, days: number) {
   return dateText(date)
 }
 export const daysFromToday = (days: number) => daysFrom(today(), days)
-/** The month of a date, of today unless one is given, as "yyyy-MM". */
 /** A date without leading zeros, as some operations get the ones that no user has picked. */
 export const unpadded = (date: string) => date.replaceAll('-0', '-')
+/** The month of a date, of today unless one is given, as "yyyy-MM". */
 export const monthOf = (text = today()) => dateText(localDate(text)).slice(0, 7)
 export const monthStart = (text = today()) => `${monthOf(text)}-01`
 export const yearStart = (text = today()) => `${localDate(text).getFullYear()}-01-01`

@@ -70,6 +70,8 @@ export async function confirm(text: string, { title = '提示', ok = '确定', c
   return (await show({ kind: 'box', title, text, buttons: [ok], cancel })).button === 0
 }
 
+export const askYesOrNo = (text: string) => confirm(text, { ok: '是', cancel: '否' })
+
 /** A question of equal answers: the tapped one, or undefined when it is left. */
 export async function decide(text: string, buttons: string[]): Promise<string | undefined> {
   return buttons[(await show({ kind: 'box', title: '提示', text, buttons })).button]

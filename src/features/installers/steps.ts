@@ -1,6 +1,6 @@
 /** The selected step of a task line's timeline, with its photos and what may be done with them. */
 import { computed, reactive, ref, watch } from 'vue'
-import { confirm, toast } from '@/platform/dialogs'
+import { askYesOrNo, toast } from '@/platform/dialogs'
 import { ask, pack } from '@/logic/ask'
 import { lineOf, nextStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
 import { textOf, type Row } from '@/logic/values'
@@ -20,7 +20,7 @@ export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: str
     const RWDJDID = current.value?.key
     if (!RWDJDID) return toast('没有选中的工程进度，不允许操作！')
     const action = TYPE === 'Y' ? '审核' : '取消审核'
-    if (!(await confirm(`是否${action}当前进度？`, { ok: '是', cancel: '否' }))) return
+    if (!(await askYesOrNo(`是否${action}当前进度？`))) return
     if (!(await ask('DC_GCRWDJD_SH', pack({ ...actions.keys(), RWDJDID, TYPE }, 'bdo')))) return
     toast(`${action}成功！`)
     await order.load()

@@ -1,5 +1,5 @@
 /** The sales orders that a purchase request is made from. `Multi` "Y" asks for a single one. */
-import { confirm } from '@/platform/dialogs'
+import { askYesOrNo } from '@/platform/dialogs'
 import { headOfOrders } from '@/logic/PO/PO_PLCGSQ/request'
 import { textOf, today } from '@/logic/values'
 import { definePicker } from '@/kit'
@@ -46,6 +46,6 @@ export default definePicker(({ extra }) => ({
   ],
   async answer(orders) {
     const { head, differ } = headOfOrders(orders)
-    return (!differ || (await confirm('存在报备项目信息或销售部门不同的销售订单，是否继续? ', { ok: '是', cancel: '否' }))) && head
+    return (!differ || (await askYesOrNo('存在报备项目信息或销售部门不同的销售订单，是否继续? '))) && head
   },
 }))

@@ -5,8 +5,8 @@ import { closedControls, dispatch, dispatched, gradesOffered } from '@/logic/CC/
 import * as khbb from '@/logic/CC/CC_KHBB/khbb'
 import { openTable } from '@/logic/choices'
 import { getCurUser } from '@/logic/records'
-import { parameters, tavopub } from '@/logic/tavopub'
-import { textOf, type Row } from '@/logic/values'
+import { parameters } from '@/logic/tavopub'
+import { textOf, today, unpadded, type Row } from '@/logic/values'
 import { toast } from '@/platform/dialogs'
 import { useForm, usePage, type Choice, type Field, type Form, type Pick } from '@/kit'
 import * as shared from './fields'
@@ -165,7 +165,7 @@ export function useRegistrationForm() {
       name: 'YXHD',
       label: '营销活动',
       from: ['KH_YXHD', 'U_SCHDSQ_HDMC'],
-      pick: ['html/pub/selYXHD', { DDRQ: tavopub.addDate(new Date(), 0) }],
+      pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }],
     },
     source,
     shared.sourceNote,

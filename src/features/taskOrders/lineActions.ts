@@ -1,5 +1,5 @@
 /** What only the view of the line form does: claiming, completion as a whole, and the buttons of its panes. */
-import { confirm, toast } from '@/platform/dialogs'
+import { askYesOrNo, toast } from '@/platform/dialogs'
 import { ask, pack } from '@/logic/ask'
 import { closedRefusal, settlementRefusal } from '@/logic/DC/taskOrder'
 import { parameters } from '@/logic/tavopub'
@@ -7,7 +7,6 @@ import { commaList, rowsOf, textOf, type Row } from '@/logic/values'
 import { usePage, type DocumentView, type MenuEntry } from '@/kit'
 import { guarded, removal, type TaskActions } from './actions'
 
-const sure = (question: string) => confirm(question, { ok: '是', cancel: '否' })
 const deleting = (record: Row) => ({ ...pack(record, 'bdo'), TYPE: 'DEL' })
 
 export function useLineActions(order: DocumentView, { keys, record, step, report }: TaskActions) {
@@ -20,7 +19,7 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
     if ((await order.may('CanEdit')) && (await report('DC_GCRNEW_UPTQD', change(type)))) await order.load()
   }
   async function reopen() {
-    if (!(await sure('是否取消整单完工？')) || !(await ask('DC_GCRNEW_UPTZDWG', change('N')))) return
+    if (!(await askYesOrNo('是否取消整单完工？')) || !(await ask('DC_GCRNEW_UPTZDWG', change('N')))) return
     toast('成功取消整单完工！')
     await order.load()
   }
@@ -42,7 +41,7 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
     ],
     claims: (): MenuEntry[] => [
       { caption: '抢单', hidden: claimed(), run: () => claim('Y') },
-      { caption: '取消抢单', hidden: !claimed(), run: async () => (await sure('是否取消抢单？')) && claim('N') },
+      { caption: '取消抢单', hidden: !claimed(), run: async () => (await askYesOrNo('是否取消抢单？')) && claim('N') },
     ],
 
     dispatch: () =>
@@ -85,7 +84,7 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
       step('gcdnewimg', { optTYPE: 'GCDNEW', XTJDXH: '', XTJDMC: '', XTMC, IMG: '', OQ00000224, OQ00000270, ...more })
     },
     async approveSteps() {
-      if (!(await sure('是否审核所有未审核的进度？'))) return
+      if (!(await askYesOrNo('是否审核所有未审核的进度？'))) return
       const open = rowsOf(order.row.IMG).filter(({ GCRWDJD_ZT }) => GCRWDJD_ZT === 'I')
       if (open.length && (await report('DC_GCDNEW_RWDJDSH', { RWDJDIDLIST: commaList(open, 'GCRWDJD_RWDJDID'), ...keys() })))
         await order.load()

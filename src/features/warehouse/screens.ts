@@ -1,16 +1,13 @@
 /** What the screens of the warehouse share. */
-import { confirm, toast } from '@/platform/dialogs'
+import { askYesOrNo, toast } from '@/platform/dialogs'
 import { speaker } from '@/platform/sound'
 import { stack } from '@/platform/windows'
 import { tavosys } from '@/logic/tavosys'
-import { timeText, today } from '@/logic/values'
 import { usePage, type Field } from '@/kit'
-
-export const askYesOrNo = (question: string) => confirm(question, { ok: '是', cancel: '否' })
 
 export const operatorFields = (): Field[] => [
   { name: 'CZR', label: '操作人', kind: 'read', value: { ID: tavosys.getCurUser().userid, MSG: tavosys.getCurUser().username } },
-  { name: 'CZSJ', label: '操作时间', kind: 'read', value: `${today()} ${timeText(new Date())}` },
+  { name: 'CZSJ', label: '操作时间', kind: 'read', value: tavosys.getDateTime() },
 ]
 
 export const collectorFields: Field[] = [

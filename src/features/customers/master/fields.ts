@@ -4,8 +4,7 @@ import { company, companyDepartment } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
 import { codesInUse, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
-import { tavopub } from '@/logic/tavopub'
-import { rowsOf, type Row } from '@/logic/values'
+import { rowsOf, today, unpadded, type Row } from '@/logic/values'
 import type { Choice, Field, Form, Pick } from '@/kit'
 import type { Edition } from './edition'
 
@@ -72,7 +71,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
       name: 'YXHD',
       label: '营销活动',
       from: ['KH_YXHD', 'U_SCHDSQ_HDMC'],
-      pick: ['html/pub/selYXHD', { DDRQ: tavopub.addDate(new Date(), 0) }],
+      pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }],
     },
     { name: 'XTXX', label: '系统', star: true, from: ['KH_XTXX', 'GCXTMC'], pick: ['html/pub/selxtxx'] },
     {

@@ -1,13 +1,10 @@
 /** A delivery note's lines as its editors keep them, and the two shapes in which a whole note arrives. */
-import { isYes } from '../../ask'
 import type { Line } from '../../lines'
-import { fixed, numberOf, rowsOf, textOf, type Row } from '../../values'
-
-const innerRows = (member: unknown) => (isYes(rowsOf(member)) ? rowsOf(member).slice(1) : [])
+import { fixed, nestedRows, numberOf, rowsOf, textOf, type Row } from '../../values'
 
 /** Element 1 of a view is the head with a plain list of lines, or it holds both as replies of their own. */
-export const headOf = (holder: Row): Row | undefined => ('SOTH' in holder ? innerRows(holder.SOTH)[0] : holder)
-export const linesOf = (holder: Row = {}, table = 'SOTHMX') => ('SOTH' in holder ? innerRows(holder[table]) : rowsOf(holder[table]))
+export const headOf = (holder: Row): Row | undefined => ('SOTH' in holder ? nestedRows(holder.SOTH)[0] : holder)
+export const linesOf = (holder: Row = {}, table = 'SOTHMX') => ('SOTH' in holder ? nestedRows(holder[table]) : rowsOf(holder[table]))
 
 export const storedLine = (row: Row, table = 'SOTHMX'): Line => ({
   WLID: textOf(row[`${table}_WLID`]),
