@@ -8,6 +8,7 @@ const modules: ((app: Application) => void)[] = [
   (app) => addMenu(app, '销售管理', { name: '订单', url: 'b/z' }, { name: '变更', url: 'b/a' }),
   (app) => addMenu(app, '销售管理', { name: '意向', url: 'a' }, { name: '专版订单', url: 'c', folder: clientEditions, roles: ['ZJL'] }),
   (app) => addMenu(app, '销售管理', { name: '报价', url: 'z', rank: 1 }),
+  (app) => addMenu(app, '财务管理', { name: '收款', url: 'fi', roles: ['CW'] }),
   (app) => addMenu(app, '看板', { name: '指标', id: 411000010 }),
   (app) => addMenu(app, '汽车业务', { name: '整车', url: 'car' }),
   (app) => addMenu(app, '办公协同', { name: '待办', url: 'wf' }),
@@ -21,6 +22,7 @@ function menuFrom(loaded: typeof modules, user: Row) {
 test.each([
   [{ ROLEID: 'ZJL' }, '销售管理 报价 意向 专版订单 订单 变更 客户专版 办公协同 待办 看板 指标'],
   [{ ROLEID: 'XSGW' }, '销售管理 报价 意向 订单 变更 办公协同 待办 看板 指标'],
+  [{ ROLEID: 'CW' }, '财务管理 收款 销售管理 报价 意向 订单 变更 办公协同 待办 看板 指标'],
   [{ ROLEID: 'QCXS', SYSTYPE: 'CARSYS' }, '汽车业务 整车 办公协同 待办'],
   [{ ROLEID: 'SXS' }, ''],
 ])('the menu of %o is the same in whatever order the modules come', (user, names) => {

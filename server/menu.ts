@@ -19,6 +19,9 @@ const groups = {
   汽车看板: { id: 411100000, parent: outsideGrid, editions: ['car'] },
 }
 
+/** The group that a role works in all day opens its home grid. */
+const firstGroups: Record<string, keyof typeof groups> = { AZG: '工程服务', AZDZ: '工程服务', CKGLY: '库存采购', CW: '财务管理' }
+
 /** The folder, in any group, of editions made for one client. */
 export const clientEditions = '客户专版'
 
@@ -76,8 +79,10 @@ export function menuOf(app: Application, user: Row): Row[] {
   const granted = (app.table('MENU') as Placed[])
     .filter(({ roles }) => !roles?.length || roles.includes(user.ROLEID))
     .sort((a, b) => a.rank - b.rank || (a.order < b.order ? -1 : 1))
+  const isFirst = (group: string) => Number(group === firstGroups[user.ROLEID])
+  const ordered = Object.entries(groups).sort(([a], [b]) => isFirst(b) - isFirst(a))
 
-  return Object.entries(groups).flatMap(([group, { id: groupId, parent, editions }]) => {
+  return ordered.flatMap(([group, { id: groupId, parent, editions }]) => {
     const entries = granted.filter((entry) => entry.group === group)
     if (!entries.length || !editions.includes(edition)) return []
     const folders = new Set(entries.flatMap(({ folder }) => folder ?? []))

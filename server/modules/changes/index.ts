@@ -20,7 +20,13 @@ const quotationPages = ['html/CC/CC_SOBG/']
 const changeParameters = 'ZWTU037 ZWTU032 ZWTU013 OQ00000141 ZWTU049 OQ00000649 OQ00000698'
 
 export default function orderChanges(app: Application) {
-  addMenu(app, '销售管理', { name: '订单变更', url: 'html/SO/SO_SOBG/sobglist', icon: 'order-change.svg', roles: [...roles, 'GCXS'] })
+  addMenu(app, '销售管理', {
+    name: '订单变更',
+    url: 'html/SO/SO_SOBG/sobglist',
+    icon: 'order-change.svg',
+    roles: [...roles, 'GCXS'],
+    rank: 35,
+  })
   addMenu(app, '销售管理', { name: '报价变更', url: 'html/CC/CC_SOBG/sobglist', icon: 'order-change.svg', roles, folder: clientEditions })
   const orders = documentsOf(app, 'SO')
 

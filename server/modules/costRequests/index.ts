@@ -25,6 +25,7 @@ export default function costRequests(app: Application) {
     url: `${menu}gcfysqlist`,
     icon: 'payment.svg',
     roles: ['XSGW', 'GCXS', 'XSJL', 'AZDZ', 'CW', 'ZJL'],
+    rank: 55,
   })
   app.setParameters({ OQ00000393: 'Y' })
   app.open('KH', 'KH_MC KH_YH KH_YHZH')

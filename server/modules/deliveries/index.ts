@@ -25,10 +25,10 @@ export default function deliveries(app: Application) {
   addMenu(
     app,
     '库存采购',
-    { name: '辅材发货', url: 'html/SD/SD_FCSOTH/FCSOTHlist', icon: 'delivery.svg', roles: crew },
-    { name: '维保发货', url: 'html/SD/SD_RWDTH/RWDTHlist', icon: 'repair.svg', roles: [...crew, 'KF'] },
-    { name: '销售发货', url: 'html/SD/SD_XSSOTH/XSSOTHlist', icon: 'warehouse.svg', roles: ['XSGW', 'XSJL', 'CKGLY', 'ZJL'] },
-    { name: '商品签收', url: 'html/SD/SD_SPQS/spqslist', icon: 'acceptance.svg', roles: crew },
+    { name: '辅材发货', url: 'html/SD/SD_FCSOTH/FCSOTHlist', icon: 'delivery.svg', roles: crew, rank: 25 },
+    { name: '维保发货', url: 'html/SD/SD_RWDTH/RWDTHlist', icon: 'repair.svg', roles: [...crew, 'KF'], rank: 25 },
+    { name: '销售发货', url: 'html/SD/SD_XSSOTH/XSSOTHlist', icon: 'warehouse.svg', roles: ['XSGW', 'XSJL', 'CKGLY', 'ZJL'], rank: 20 },
+    { name: '商品签收', url: 'html/SD/SD_SPQS/spqslist', icon: 'acceptance.svg', roles: crew, rank: 35 },
     {
       name: '辅材发货(专版)',
       url: 'html/CC/CC_FCSOTHPIWE/FCSOTHlist',

@@ -16,6 +16,7 @@ export default function dispatches(app: Application) {
     icon: 'dispatch.svg',
     flag: 'Y',
     roles: ['CKGLY', 'ZJL'],
+    rank: 30,
   })
 
   const sent = declare(app, 'CC_QTPSD', {

@@ -24,7 +24,7 @@ export default function expenses(app: Application) {
     app,
     '财务管理',
     { name: '费用报销', url: 'html/ER/ER_FYBXWHNEW/feiyongbaoxiao', icon: 'expense.svg' },
-    { name: '分类报销', url: 'html/ER/ER_FYBXWH/feiyongbaoxiao', icon: 'expense.svg', roles },
+    { name: '分类报销', url: 'html/ER/ER_FYBXWH/feiyongbaoxiao', icon: 'categories.svg', roles },
   )
   addMenu(app, '办公协同', { name: '快速报销', url: 'html/oa/feiyongbaoxiaoadd', icon: 'wallet.svg', roles, rank: 60 })
   defineProcess(app, { id: 'FY_BXD', name: '分类报销审批', view: 'ER/ER_FYBXWH/feiyongbaoxiaoview', steps })

@@ -15,7 +15,7 @@ export const needs = ['orders', 'attachments']
 export default function fitOut(app: Application) {
   const roles = ['GCXS', 'XSJL', 'ZJL']
   const folder = '工装业务'
-  addMenu(app, '客户管理', { name: '工装客户', url: 'html/SO/SO_GZKH/gzkhlist', icon: 'customers.svg', roles })
+  addMenu(app, '客户管理', { name: '工装客户', url: 'html/SO/SO_GZKH/gzkhlist', icon: 'project.svg', roles, rank: 55 })
   addMenu(
     app,
     '销售管理',

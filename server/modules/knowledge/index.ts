@@ -19,7 +19,7 @@ export default function knowledge(app: Application) {
     app,
     '工程服务',
     { name: '知识库', url: `${menu}zsklist`, icon: 'knowledge.svg', roles, rank: 80 },
-    { name: '维修助手', url: `${assistant}wxzslist`, icon: 'repair.svg', roles, rank: 80 },
+    { name: '维修助手', url: `${assistant}wxzslist`, icon: 'assistant.svg', roles, rank: 80 },
   )
 
   const withNames = (table: string) => (row: Row) => ({

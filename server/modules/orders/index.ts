@@ -24,8 +24,8 @@ export default function salesOrders(app: Application) {
   addMenu(
     app,
     '销售管理',
-    { name: '销售订单', url: 'html/SO/SO_SO/solist', icon: 'sales-order.svg' },
-    { name: '销量统计', url: 'html/SO/SO_XLTJ/xltjlist', icon: 'sales-stats.svg' },
+    { name: '销售订单', url: 'html/SO/SO_SO/solist', icon: 'sales-order.svg', rank: 30 },
+    { name: '销量统计', url: 'html/SO/SO_XLTJ/xltjlist', icon: 'sales-stats.svg', rank: 70 },
   )
 
   defineProcess(app, {

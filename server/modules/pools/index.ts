@@ -14,11 +14,11 @@ export default function pools(app: Application) {
   addMenu(
     app,
     '客户管理',
-    { name: '蓄水客户', url: 'html/SO/SO_XSKH/xskhlist', icon: 'customers.svg', roles: sellers, rank: 20 },
+    { name: '蓄水客户', url: 'html/SO/SO_XSKH/xskhlist', icon: 'reserve.svg', roles: sellers, rank: 20 },
     { name: '客户公海', url: 'html/SO/SO_KHGH/ghkhlist', icon: 'customer-pool.svg', roles: sellers, rank: 20 },
     { name: '经纪人', url: 'html/SO/SO_JJR/jjrlist', icon: 'broker.svg', roles: sellers, rank: 60 },
     { name: '维保客户', url: 'html/SO/SO_WBKH/wbkhlist', icon: 'service.svg', roles: ['KF', 'XSJL', 'ZJL'], rank: 60 },
-    { name: '小区', url: 'html/SO/SO_XQWH/xqwhlist', icon: 'map.svg', roles: ['XSJL', 'ZJL'], rank: 60 },
+    { name: '小区', url: 'html/SO/SO_XQWH/xqwhlist', icon: 'customers.svg', roles: ['XSJL', 'ZJL'], rank: 60 },
   )
   app.setParameters({
     // A prospect needs its information state, a broker a phone; managers choose a broker's adviser.

@@ -62,7 +62,7 @@ export function defineRequests(app: Application) {
   addMenu(
     app,
     '库存采购',
-    { ...entry, name: '采购申请', url: 'html/PO/PO_PLCGSQ/plcgsqlist' },
+    { ...entry, name: '采购申请', url: 'html/PO/PO_PLCGSQ/plcgsqlist', rank: 45 },
     { ...entry, name: '采购申请(专版)', url: 'html/CC/CC_CGSQDROK/cgsqlist', roles: ['CKGLY', 'ZJL'], folder: clientEditions },
   )
   defineProcess(app, {

@@ -16,7 +16,7 @@ export default function referrals(app: Application) {
   addMenu(
     app,
     '客户管理',
-    { name: '外部推单', url: 'html/CC/CC_JTKH/jtkhlist', icon: 'broker.svg', roles: ['XSGW', 'XSJL', 'ZJL', 'KF'], rank: 21 },
+    { name: '外部推单', url: 'html/CC/CC_JTKH/jtkhlist', icon: 'referral.svg', roles: ['XSGW', 'XSJL', 'ZJL', 'KF'], rank: 21 },
     { name: '推单登记', url: 'html/CC/CC_JTKH/jtkhedit', icon: 'intention.svg', roles: ['XSGW', 'ZJL', 'KF'], rank: 21 },
   )
   app.setParameters({ OQ00000642: 'Y' })

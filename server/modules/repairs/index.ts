@@ -17,7 +17,7 @@ const required = { KJDWID: '公司', RQ: '报修日期', KHMC: '客户名称', K
 
 export default function repairs(app: Application) {
   const roles = ['XSGW', 'XSJL', 'AZDZ', 'KF', 'ZJL']
-  addMenu(app, '工程服务', { name: '工程报修', url: 'html/DC/DC_GCBX/gcbxlist', icon: 'repair.svg', roles })
+  addMenu(app, '工程服务', { name: '工程报修', url: 'html/DC/DC_GCBX/gcbxlist', icon: 'repair.svg', roles, rank: 60 })
   addMenu(app, '工程服务', {
     name: '售后报修',
     url: 'html/CC/CC_UYGCBX/gcbxlist',

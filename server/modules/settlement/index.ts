@@ -17,7 +17,7 @@ export default function settlement(app: Application) {
   addMenu(
     app,
     '工程服务',
-    { name: '工程结算申请', url: 'html/CC/CC_UYGCJSSQ/uygcjssq', icon: 'settlement.svg', roles: [...roles, 'CW'] },
+    { name: '工程结算申请', url: 'html/CC/CC_UYGCJSSQ/uygcjssq', icon: 'settlement.svg', roles: [...roles, 'CW'], rank: 55 },
     { name: '完工结算单', url: 'html/CC/CC_WGJSD/wgjsdlist', icon: 'settlement.svg', roles, folder: clientEditions },
     { name: '回执单', url: 'html/CC/CC_VFHZD/vfhzdlist', icon: 'receipt.svg', roles, folder: clientEditions },
   )

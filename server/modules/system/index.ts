@@ -7,7 +7,7 @@ export const needs = ['organisation']
 
 export default function system(app: Application) {
   app.setParameters({ OQ00000760: '', OQ00000865: 'Y', CARSYS: 'N' })
-  addMenu(app, '办公协同', { name: '通讯录', url: 'html/txl/txllist', icon: 'contacts.svg' })
+  addMenu(app, '办公协同', { name: '通讯录', url: 'html/txl/txllist', icon: 'contacts.svg', rank: 70 })
   // These show the dashboard's tab, with the widget of their id on top.
   addMenu(app, '经营报表', { name: '本月指标', id: 411000010, url: 'html/crm/crm?href=btnCRM', icon: 'target.svg' })
   addMenu(app, '汽车业务', { name: '销售走势', id: 10000000003, url: 'html/car/crm/car_crm?href=btnCRM', icon: 'trend.svg' })

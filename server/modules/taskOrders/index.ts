@@ -141,8 +141,8 @@ export default function taskOrders(app: Application) {
   addMenu(
     app,
     '工程服务',
-    { name: '工程任务单', url: 'html/DC/DC_GCD/gcdlist', icon: 'task.svg', roles, rank: 10 },
-    { name: '工程施工单', url: 'html/DC/DC_GCDNEW/gcdnewlist', icon: 'installation.svg', roles, rank: 10 },
+    { name: '工程任务单', url: 'html/DC/DC_GCD/gcdlist', icon: 'task-order.svg', roles, rank: 10 },
+    { name: '工程施工单', url: 'html/DC/DC_GCDNEW/gcdnewlist', icon: 'site.svg', roles, rank: 10 },
     { name: '合同任务单', url: 'html/CC/CC_GCDKUVF/gcdlist', icon: 'contract.svg', ...edition },
     { name: '施工单(专版)', url: 'html/CC/CC_GCDNEWQVR/gcdnewlist', icon: 'installation.svg', ...edition },
   )

@@ -114,7 +114,7 @@ export default function warehouse(app: Application) {
     app,
     '库存采购',
     { name: '采购入库', url: 'html/VMS/VMS_CGRK/CGRKedit', icon: 'purchase.svg', roles },
-    { name: '销售出库', url: 'html/VMS/VMS_XSCK/XSCKedit', icon: 'stock.svg', roles },
+    { name: '销售出库', url: 'html/VMS/VMS_XSCK/XSCKedit', icon: 'outbound.svg', roles },
     { name: '扫码发货', url: 'html/VMS/VMS_SMFH/SMFHlist', icon: 'scan.svg', roles },
   )
   app.setParameters({ OQ00000464: 'Y', 'OQ00000464@ZJL': 'N', OQ00000664: 'Y', OQ00000399: 'N' })

@@ -9,7 +9,7 @@ export const needs = ['orders']
 
 export default function wholesale(app: Application) {
   const roles = ['GCXS', 'FXS', 'XSJL', 'ZJL']
-  addMenu(app, '客户管理', { name: '分销客户', url: 'html/SO/SO_PFKH/pfkhlist', icon: 'customers.svg', roles })
+  addMenu(app, '客户管理', { name: '分销客户', url: 'html/SO/SO_PFKH/pfkhlist', icon: 'wholesale.svg', roles, rank: 55 })
   addMenu(
     app,
     '销售管理',
