@@ -41,7 +41,7 @@ const departments = () =>
 5002|50|Y|安装二队|05|N|N|N|Y`,
   )
 
-/** The first eight log in as the README says; the others fill lists and address book. */
+/** All can log in; the README says which to take for what. */
 const users = () =>
   rowsFrom(
     'USRID USRNAME USRZJM BM KJDW ROLEID ROLENAME USRMOBIL USRMAIL WFSWLX SYSTYPE',
