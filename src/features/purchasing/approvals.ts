@@ -16,6 +16,6 @@ export function useApproval(kind: keyof typeof kinds, view: string, { reports = 
     view,
     key: [member, member, column],
     workflow: { id, columns: [process, instance], attachments: true, noInstance: 0 },
-    ...(reports ? { summary: () => ({}) } : { reports: 'never' }),
+    reports: reports ? () => ({}) : 'never',
   })
 }
