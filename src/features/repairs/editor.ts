@@ -1,5 +1,4 @@
 /** What the editors of both editions share: the record, the fields, their checks, the strip and the upload. */
-import { toast } from '@/platform/dialogs'
 import { sendReply } from '@/logic/ask'
 import { company } from '@/logic/choices'
 import { getCurUser } from '@/logic/records'
@@ -29,13 +28,10 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
 
   const strip = tavoimg.init({
     imagemax: most,
-    dated: true,
+    onSite: true,
     ...(row.OQ00000319 !== 'Y' && { sources: ['拍照'] }),
     locked: ({ date }) => row.OQ00000320 !== 'Y' && datePart(date) !== today(),
-    unreadable: (reason) => toast(`图片压缩失败！${reason}`),
     tooManyText: () => `最多只能选择${most}张图片！`,
-    savingText: '正在上传中...',
-    offlineText: '连接网络失败，请稍后再试!',
     ...settings,
   })
 

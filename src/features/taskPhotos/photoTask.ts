@@ -26,12 +26,9 @@ export function usePhotoTask({ deleting, cameraOnly, day = today, strip: own }: 
   const strip = tavoimg.init({
     imagemax: limit,
     fine: true,
-    dated: true,
+    onSite: true,
     removal: 'page',
-    savingText: '正在上传中...',
-    offlineText: '连接网络失败，请稍后再试!',
     tooManyText: () => `最多只能选择${limit}张图片！`,
-    unreadable: (reason) => toast(`图片压缩失败！${reason}`),
     locked: ({ date }) => page.extra('OQ00000270') !== 'Y' && datePart(date) !== day(),
     ...own,
     ...(page.extra('OQ00000224', cameraOnly ? 'N' : 'Y') === 'N' && { sources: ['拍照'] }),

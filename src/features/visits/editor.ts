@@ -61,12 +61,9 @@ export function useVisitEditor(fields: Field[], more = '') {
     imagemax: Infinity,
     perPick: 9,
     fixedOrder: true,
-    dated: true,
+    onSite: true,
     ...(fromGallery === 'N' && { sources: ['拍照'] }),
     locked: ({ date }) => removesOlder !== 'Y' && datePart(date) !== today(),
-    unreadable: (reason) => toast(`图片压缩失败！${reason}`),
-    savingText: '正在上传中...',
-    offlineText: '连接网络失败，请稍后再试!',
   })
   strip.add(storedPhotos(stored.KHBF_IMAGE))
 

@@ -32,15 +32,12 @@ const defaults = {
   fine: false,
   /** Files stay as they are: videos can be chosen too, and a save neither compresses new ones nor fetches stored ones. */
   originals: false,
-  /** New photos show their date. */
-  dated: false,
+  /** Photos that record work on site: new ones show their date, and a save speaks of an upload and says why a picture failed. */
+  onSite: false,
   /** Tells stored photos that can't be removed. */
   locked: (_photo: Photo): boolean => false,
-  /** Hears why a picture could not be compressed for a save. */
-  unreadable: (_reason: string): void => {},
   leaveText: '退出此次编辑？',
   savingText: '正在处理中...',
-  offlineText: '连接网络失败，请稍后再试',
   tooManyText: (room: number) => `最多只能选择${room}张图片`,
 }
 
@@ -66,6 +63,7 @@ function init(settings: Partial<typeof defaults> = {}) {
   const page = usePage()
   const strip = reactive({
     ...defaults,
+    ...(settings.onSite && { savingText: '正在上传中...' }),
     ...settings,
     photos: [] as Photo[],
     /** New videos stand below the photos, and follow them in a save. */
@@ -116,7 +114,7 @@ function init(settings: Partial<typeof defaults> = {}) {
     try {
       const batch = await oneByOne('正在处理...', paths, async (full) => {
         const thumb = strip.originals && isVideo(full) ? '' : await compressPicture(full, `${full}.thumb.jpg`, tileSize, 50)
-        return photo({ full, thumb, stored: false, date: strip.dated ? today() : '' })
+        return photo({ full, thumb, stored: false, date: strip.onSite ? today() : '' })
       })
       for (const shown of batch) {
         shown.XH = String(++highest)
@@ -164,14 +162,14 @@ function init(settings: Partial<typeof defaults> = {}) {
   async function saveImages<Result>(use: (files: UploadFile[]) => Result | Promise<Result>): Promise<Result | undefined> {
     const done = wait(strip.savingText)
     try {
-      if (!network.online()) return void toast(strip.offlineText)
+      if (!network.online()) return void toast(strip.onSite ? '连接网络失败，请稍后再试!' : '连接网络失败，请稍后再试')
       const photos = all()
       let files: UploadFile[]
       try {
         await fetching
         files = await oneByOne(strip.savingText, photos, fileOf)
       } catch (error) {
-        strip.unreadable((error as Error).message)
+        if (strip.onSite) toast(`图片压缩失败！${(error as Error).message}`)
         return void toast('压缩图片失败！')
       }
       return await use(files)
