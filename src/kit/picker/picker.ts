@@ -19,8 +19,6 @@ interface Answering {
   many?: boolean
   /** The event that carries the answer. */
   event?: string
-  /** What done does with nothing chosen: answer an empty choice, which clears the field, or say so in a toast or a dialog. */
-  none?: 'answer' | 'toast' | 'alert'
 }
 
 export interface PickerOptions extends Answering, ListOptions {
@@ -57,6 +55,8 @@ export interface TreeOptions extends Answering {
   search?: boolean
   /** Leaves are named with the way to them, from the top level down: "江苏省/苏州市/姑苏区". */
   fullPath?: boolean
+  /** With nothing chosen, done does nothing; or it answers an empty choice, which clears the field, or says so. */
+  none?: 'answer' | 'toast'
   answer?: Row
 }
 
@@ -78,6 +78,8 @@ export interface ChoiceOptions extends Answering {
   words?: { done?: string; search?: string; empty?: string }
   /** Ids and texts are answered as lists; otherwise joined by ",". */
   lists?: boolean
+  /** With nothing chosen, done says so in a toast; or in a dialog, or it answers an empty choice, which clears the field. */
+  none?: 'answer' | 'alert'
   answer?: (chosen: ChoiceItem[]) => Row
 }
 
