@@ -8,10 +8,8 @@ import type { LineNames } from './lines'
 export interface LineEditorOptions {
   title: string
   names?: LineNames
-  /** The lines, when they aren't the handed ones. */
-  lines?: Line[]
-  /** What the fields wait for, such as a parameter. No line is drawn before it has come, and none when it gives nothing. */
-  awaits?: Promise<unknown>
+  /** The lines, when they aren't the handed ones or have to wait for something, such as a parameter. */
+  lines?: Row[] | Promise<Row[]>
   heading: (line: Line) => string
   /** A line's fields; `typed` holds the rules that recompute others. A picked field names the members of its id and text with `from`. */
   fields: Field[]

@@ -1,14 +1,14 @@
 import { followDiscount, followPrice } from '@/logic/SO/SO_PFSO/pfsoedit'
 import { parameters } from '@/logic/tavopub'
-import { numberOf } from '@/logic/values'
+import { numberOf, rowsOf } from '@/logic/values'
 import { defineLineEditor, type Field, type Form } from '@/kit'
 import { amountFields, orderLineEditor, referenceFields } from '@/features/orders/lineEditor'
 
-export default defineLineEditor(() => {
+export default defineLineEditor(({ extras }) => {
   let pricesOpen = true
-  const awaits = parameters('XSS019').then((values) => {
+  const lines = parameters('XSS019').then((values) => {
     pricesOpen = values?.XSS019 !== 'N'
-    return values
+    return values ? rowsOf(extras.sWLXX) : []
   })
   /** A locked price still follows the discount. */
   const setsPrice = (field: Field): Field => ({
@@ -22,7 +22,7 @@ export default defineLineEditor(() => {
   const { material, quantity, price, amount } = amountFields()
   return {
     ...orderLineEditor,
-    awaits,
+    lines,
     members: 'WLID XSSL XSJG XH ZK',
     fields: [
       material,
