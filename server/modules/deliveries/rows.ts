@@ -7,7 +7,7 @@ import { turn } from '../../rows'
 import { end } from '../../workflow'
 import { attach } from '../attachments/store'
 import { contactOf, headColumns, lineColumns, newNote, noteTypes } from './note'
-import { issue, materialOf } from './stock'
+import { issue, materialOf, moveStock } from './stock'
 
 const parameters = {
   OQ00000351: 'N',
@@ -79,6 +79,9 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
     const values = { ...newNote(noteTypes[type], writer), ...head, SOTH_KHID: source.KHID, CJSJ: `${day(-age)} 09:20:00` }
     const note = kinds[type].create(values, writer, { lines: { SOTHMX }, daysAgo: age, step })
     if (step !== end || (type === 'sales' && age < 10)) return
+    // A project's goods are bought in for it: they are more than a warehouse keeps.
+    if (app.name('SO', 'SO_SOID', source.SOID, 'SO_LX') === 'D')
+      for (const { WLID, YFSL } of lines) moveStock(app, WLID, note.SOTH_CKID, Number(YFSL))
     issue(app, note, { date: day(1 - age) })
     attach(app, { SJB: 'KC', UID: note.KC_KCBH }, '出库单.png', demoPicture('receipt', age), 'STORE', `${day(1 - age)} 08:40:00`)
     if (age > 13) sign(note, age, collector)
