@@ -5,9 +5,9 @@ import { textOf, type Row } from '@/logic/values'
 import type { Fact, Field } from '@/kit'
 
 export const stateChoice = (title: string) => fixedChoice(title, 'I,F,V', '初始,签单,作废')
-export const stateTag = (state: string): [string, 'blue' | 'green' | 'plain'] => [
+export const stateTag = (state: string): [string, 'blue' | 'green' | 'red'] => [
   orderStates[state],
-  state === 'I' ? 'blue' : state === 'F' ? 'green' : 'plain',
+  state === 'I' ? 'blue' : state === 'F' ? 'green' : 'red',
 ]
 
 /** The conditions that follow the scope; `states` is the member that takes the order's states. */
