@@ -1,12 +1,12 @@
 /** What the line editors of all orders share; a page spreads `orderLineEditor` and adds its fields and members. */
 import { amountOf, priceOf } from '@/logic/lines'
-import type { Row } from '@/logic/values'
+import { textOf, type Row } from '@/logic/values'
 import type { Field, Form } from '@/kit'
 
 export const orderLineEditor = {
   title: '编辑订单明细',
   heading: ({ WLID }: Row) => `物料编码：${WLID}`,
-  derive: ({ WLMC, WLGG }: Row) => ({ WLXX: `${WLMC}-${WLGG}` }),
+  derive: ({ WLMC, WLGG }: Row) => ({ WLXX: `${textOf(WLMC)}-${textOf(WLGG)}` }),
 }
 
 /** The material, and quantity, price and amount, which follow from each other. */
