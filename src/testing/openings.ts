@@ -1,5 +1,6 @@
 /** What pages are handed by whoever opens them, on demo data. Each module has a file in `openings`; a page that needs nothing has no entry. */
 import type { Values } from '@/platform/windows'
+import { visit } from './client'
 
 export interface Opening {
   /** The general manager, or in the car edition its user, unless told otherwise. */
@@ -13,7 +14,15 @@ const files = import.meta.glob<Openings>('./openings/*.ts', { eager: true, impor
 const openings: Openings = Object.assign({}, ...Object.values(files))
 
 export const userOf = (path: string) => openings[path]?.user ?? (path.startsWith('html/car/') ? 'CAR' : 'BOSS')
-export async function extrasOf(path: string) {
-  const { extras = {} } = openings[path] ?? {}
+export async function extrasOf(path: string): Promise<Values> {
+  const { extras = () => handedByFrame(path) } = openings[path] ?? {}
   return typeof extras === 'function' ? extras() : extras
+}
+
+/** A list that is named after its frame needs no entry: the frame is opened, and tells what it hands on. */
+async function handedByFrame(path: string) {
+  const frame = /^(.*?)_(sub\w*|cx|md|lx)$/.exec(path)?.[1]
+  if (!frame || !openings[frame]) return {}
+  const { window } = await visit(frame, await extrasOf(frame))
+  return window.children.find((child) => child.path === path)?.extras ?? {}
 }

@@ -30,6 +30,8 @@ const frames: [extras: object, pages: string][] = [
   [{ sID: 'S01', sNAME: '潘亮', ...dates('CJRQ') }, 'uc/xsyph/xsyphview'],
 ]
 
-export default Object.fromEntries(
-  frames.flatMap(([extras, pages]) => pages.split(' ').map((page) => [`html/car/${page}`, { extras }])),
-) satisfies Openings
+export default {
+  ...Object.fromEntries(frames.flatMap(([extras, pages]) => pages.split(' ').map((page) => [`html/car/${page}`, { extras }]))),
+  // No frame shows this list.
+  'html/car/sobb/xstjrb/xstjrbview_sub': { extras: { xPIID: brand.sPIID } },
+} satisfies Openings

@@ -11,12 +11,16 @@ async function prospect() {
   const { KHYX_YXID: YXID, KHYX_KHMC: KHMC, KHYX_KHLX: KHLX } = await first('CAR_KHYX_RUN')
   return { YXID, KHMC, KHLX, KHYX: await askReply('CAR_KHYX_VIEW', { YXID }) }
 }
+async function freeCar() {
+  const car = await first('CAR_CLFPCX_RUN', { PIID: '01' })
+  return { sWLID: car.POMX_WLID, sVIN: car.POMX_VIN, sPOID: car.POMX_POID, sPOXH: car.POMX_POXH }
+}
 const towing = async () => ({ TCID: (await first('CAR_TCGL_RUN')).TCGL_TCID })
 
 export default {
   'html/car/qcso/sozc/sozcview': { extras: async () => ({ sSOID: (await first('CAR_SOZC_RUN')).SO_SOID }) },
   'html/car/qcso/clfp/clfpcx': { extras: { sPIID: '01', sPPMC: '奥迪' } },
-  'html/car/qcso/clfp/clfpso': { extras: orderLine },
+  'html/car/qcso/clfp/clfpso': { extras: freeCar },
   'html/car/qcso/clfp/clfpview': { extras: orderLine },
   'html/car/sobb/sodd/sodetail': { extras: orderLine },
   'html/car/qcso/khyx/khyxview': { extras: prospect },
@@ -28,4 +32,5 @@ export default {
   'html/car/qcso/tc/tcgledit': { extras: towing },
   'html/car/uc/escsgtj/escsgview': { extras: async () => ({ sPOID: (await first('CAR_ESCSG_RUN')).E_PO_POID }) },
   'html/car/uc/escxstj/escxsview': { extras: async () => ({ sSOID: (await first('CAR_ESCXS_RUN')).E_SO_SOID }) },
+  'html/car/pub/SelCLXX': { extras: { sPIID: '0101' } },
 } satisfies Openings

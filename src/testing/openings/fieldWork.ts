@@ -24,4 +24,6 @@ export default {
   'html/BS/BS_GZRZ/gzrzedit': { extras: visit },
   'html/BS/BS_WCBF/wcbfview': { extras: { WCBFID } },
   'html/BS/BS_WCBF/wcbfedit': { extras: async () => ({ TYPE: 'EDIT', KHBFID: await askReply('BS_WCBF_VIEW', { BFID: WCBFID }) }) },
+  'html/oa/qiandao_sub': { extras: { QDLX: 'D' } },
+  'html/oa/DW_sub': { extras: { QDLX: 'D' } },
 } satisfies Openings

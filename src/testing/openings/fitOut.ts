@@ -20,6 +20,7 @@ export default {
   'html/SO/SO_GZSO/gzsoview': { extras: contract },
   'html/SO/SO_GZSO/gzsoedit': editor('GCXM', 'SO_GZSO_VIEW', contract),
   'html/SO/SO_GZSO/soadd-subpage-editwl': { extras: { sWLXX: JSON.stringify([{ ...line, ...figures }]) } },
+  'html/pub/SelSOSKTJ': { extras: contract },
   'html/SO/SO_GZRZ/gzrzview': { extras: log },
   'html/SO/SO_GZRZ/gzrzedit': editor('GZRZ', 'SO_GZRZ_VIEW', log),
   'html/SO/SO_XMYSDJ/xmysdjview': { extras: { XH: 'XMYS260004' } },

@@ -27,4 +27,5 @@ export default {
   'html/oa/tyspview': { extras: approval },
   'html/oa/tyspedit': { extras: { ...approval, SAVETYPE: 'EDIT' } },
   'html/oa/tyspyyview': { extras: sealRequest },
+  'html/sys/tongshiquanpl': { extras: { TSQID: '1', TOID: 'SALES', TONAME: '张伟' } },
 } satisfies Openings

@@ -6,6 +6,7 @@ const checklist = { ID: 'CJ260006' }
 
 export default {
   'html/SO/SO_XQWH/xqwhview': { extras: { XQID: 'XQ01' } },
+  'html/SO/SO_XQWH/xqwhedit': { extras: async () => ({ TYPE: 'EDIT', XQWH: await askReply('SO_XQWH_VIEW', con({ ID: 'XQ01' })) }) },
   'html/SO/SO_XSKH/xskhview': { extras: prospect },
   'html/SO/SO_XSKH/xskhedit': { extras: async () => ({ TYPE: 'EDIT', XSKH: await askReply('SO_XSKH_VIEW', con(prospect)) }) },
   'html/SO/SO_XSKH/KHGZ': { extras: { KHID: prospect.ID, KJDWID: '01', TYPE: 'ADD' } },

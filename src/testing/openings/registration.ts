@@ -11,6 +11,7 @@ export default {
   'html/CC/CC_KHBB/khbb_khgz': { extras: { ...key, TYPE: 'ADD', XSSX: 'CJ' } },
   'html/CC/CC_KHBB/khbb_tzdz': { extras: async () => ({ ...key, ZWTX152: '2', KHDZ: firstRow((await view('CC_KHBB'))[1].KHDZ) }) },
   'html/CC/CC_JTKH/jtkhview': { extras: { ID: 'TY260005' } },
+  'html/CC/CC_JTKH/jtkhedit': { extras: async () => ({ TYPE: 'EDIT', JTKH: await askReply('CC_JTKH_VIEW', con({ TYXH: 'TY260005' })) }) },
   'html/CC/CC_KHBBQVR/khbbview': { extras: key },
   'html/CC/CC_KHBBQVR/khbbedit': { extras: async () => ({ TYPE: 'ADD', jSONDEF: await askReply('CC_KHBBQVR_ADD') }) },
   'html/CC/CC_KHBBPRUL/khbbview': { extras: key },
