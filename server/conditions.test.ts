@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { createApplication } from './create'
 
 const app = createApplication()
-const caller = { user: app.find('USERS', 'USRID', 'SALES')!, clientId: '', files: [] }
+const caller = { user: app.user('SALES'), clientId: '', files: [] }
 app.seed('T', [
   { ID: 'a', NAME: "O'Neil 5%", FLAG: 'Y', SIZE: 9, T_KJDWID: '01', SECRET: 'x' },
   { ID: 'b', NAME: '甲,乙', FLAG: '', SIZE: 10, T_KJDWID: '02', SECRET: 'SALES' },

@@ -12,7 +12,7 @@ test('a record under approval is found by its instance, and its process decides 
   defineProcess(app, { id: 'LEAVE', name: '请假审批', steps })
   const approval = { process: 'LEAVE', columns: ['WFID', 'WFINST'] as [string, string] }
   declare(app, 'LEAVE', { table: 'LEAVE', key: 'NO', id: 'NO', menu: anyModule, approval, save: ({ DAYS }) => ({ DAYS }) })
-  const as = (user: string) => ({ user: app.find('USERS', 'USRID', user)!, clientId: '', files: [] })
+  const as = (user: string) => ({ user: app.user(user), clientId: '', files: [] })
 
   const [{ NO }] = app.run('LEAVE_SAVE', { TYPE: 'ADD', BDO: { DAYS: '2' } }, as('SALES'))
   const task = tasks(app).find(({ process }) => process === 'LEAVE')!
@@ -29,7 +29,7 @@ test('a record under approval is found by its instance, and its process decides 
 
 function trips(changes: Partial<Kind> = {}) {
   const app = createApplication()
-  const user = (id: string) => app.find('USERS', 'USRID', id)!
+  const user = (id: string) => app.user(id)
   const pieces = declare(app, 'TRIP', {
     table: 'TRIP',
     key: 'T_ID',

@@ -94,9 +94,8 @@ function build(app: Application, kind: Kind) {
   const linesOf = (row: Row, name = firstLines) => app.table(lines[name].table).filter((line) => line[lines[name].parent] === row[key])
   function setLines(row: Row, changed: Record<string, Row[]>) {
     for (const [name, rows] of Object.entries(changed)) {
-      const stored = app.table(lines[name].table)
-      for (const line of linesOf(row, name)) stored.splice(stored.indexOf(line), 1)
-      stored.push(...rows.map((line) => ({ ...line, [lines[name].parent]: row[key] })))
+      app.remove(lines[name].table, ...linesOf(row, name))
+      app.table(lines[name].table).push(...rows.map((line) => ({ ...line, [lines[name].parent]: row[key] })))
     }
   }
   /** Lines that weren't sent stay as they are. */
@@ -178,7 +177,7 @@ function build(app: Application, kind: Kind) {
       const row = editable(members, caller, 'CanDelete')
       if (governed(row)) dropProcess(app, row[instanceColumn])
       setLines(row, Object.fromEntries(Object.keys(lines).map((name) => [name, []])))
-      app.table(table).splice(app.table(table).indexOf(row), 1)
+      app.remove(table, row)
     },
   }
 }

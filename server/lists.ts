@@ -1,6 +1,6 @@
 /** List operations: filters, paging by index or by key, and tabs with their counts. */
 import { endOfData, Refusal, refuse, type Caller, type Operation, type Reply, type Row } from './app'
-import { number, text } from './values'
+import { number, text, yesNo } from './values'
 
 export type Filter = (row: Row, wanted: string, caller: Caller) => boolean
 /** The day of a date or time; some reports send theirs without leading zeros. */
@@ -22,6 +22,10 @@ export const contains =
   (...columns: string[]): Filter =>
   (row, wanted) =>
     columns.some((column) => text(row[column]).toLowerCase().includes(wanted.toLowerCase()))
+export const whether =
+  (holds: (row: Row) => unknown): Filter =>
+  (row, wanted) =>
+    yesNo(holds(row)) === wanted
 export const from =
   (column: string): Filter =>
   (row, wanted) =>
@@ -59,7 +63,7 @@ export interface ListDeclaration {
 }
 
 /** The page that a request names, all rows when it names none; past the end the list is refused as its protocol wants. */
-export function pageByIndex(rows: Row[], { PAGEINDEX, PAGESIZE }: Row) {
+function pageByIndex(rows: Row[], { PAGEINDEX, PAGESIZE }: Row) {
   const size = number(PAGESIZE) || rows.length
   const start = ((number(PAGEINDEX) || 1) - 1) * size
   const page = rows.slice(start, start + size)
@@ -86,7 +90,7 @@ export function list({ rows, filters = {}, show = (row) => row, key, tabs }: Lis
     function paged(rows: Row[]) {
       if (!key || !members.GETLX) return pageByIndex(rows, members).map((row) => show(row, caller))
       const { page, more } = pageByKey(rows, key, members)
-      return [{ MOREDATA: more ? 'Y' : 'N' }, ...page.map((row) => show(row, caller))]
+      return [{ MOREDATA: yesNo(more) }, ...page.map((row) => show(row, caller))]
     }
     if (!tabs) return paged(found)
 

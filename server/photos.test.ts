@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { day, refuse, type Row } from './app'
+import { refuse, type Row } from './app'
 import { createApplication } from './create'
+import { day } from './dates'
 import { addPhotos, demoPhotos, photosOf, removePhotos, replacePhotos } from './photos'
 
 const upload = (...IMG: Row[]) => ({

@@ -1,5 +1,6 @@
 /** Photos in a record's column. Each function takes the column's text and gives its new one. */
-import { day, now, parse, refuse, type Application, type Row, type UploadedFile } from './app'
+import { parse, refuse, type Application, type Row, type UploadedFile } from './app'
+import { day, now } from './dates'
 import { demoPicture, type Scene } from './pictures'
 import { idsOf } from './rows'
 import { number, sentRows, text } from './values'

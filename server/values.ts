@@ -5,6 +5,7 @@ export const text = (value: unknown) => String(value ?? '').trim()
 /** What is no number counts as 0; `isNumber` tells the two apart. */
 export const number = (value: unknown) => Number(value) || 0
 export const isNumber = (value: unknown) => text(value) !== '' && Number.isFinite(Number(value))
+export const yesNo = (holds: unknown) => (holds ? 'Y' : 'N')
 export const money = (value: unknown) => number(value).toFixed(2)
 export const percent = (part: unknown, whole: unknown) => money(number(whole) && (number(part) / number(whole)) * 100)
 export const sum = (rows: Row[], of: string | ((row: Row) => unknown)) =>

@@ -17,7 +17,7 @@ function begin() {
     ],
     ended: (...outcome) => ended.push(outcome),
   })
-  const user = (id: string) => app.find('USERS', 'USRID', id)!
+  const user = (id: string) => app.user(id)
   const task = taskOf(app, startProcess(app, 'T', user('CAILI'), { title: '单据' }))
   const run = (id: string, action: Action, to = '', chosen = '', opinion = '') =>
     act(app, task, user(id), action, { to, chosen: chosen.split(' ').filter(Boolean), opinion })

@@ -1,5 +1,6 @@
 /** The workflow engine: processes of steps, and the task that takes each document through one of them. */
-import { day, now, refuse, type Application, type Row } from './app'
+import { refuse, type Application, type Row } from './app'
+import { day, now } from './dates'
 
 export interface Step {
   id: string
@@ -129,7 +130,7 @@ export function startProcess(
 }
 /** The instance goes with its document. */
 export function dropProcess(app: Application, instance: string) {
-  tasks(app).splice(tasks(app).indexOf(taskOf(app, instance)), 1)
+  app.remove('WFTASK', taskOf(app, instance))
 }
 
 /** Whether a document belongs to a scope of the user's tasks: "W" awaits the user, "H" was handled, "M" is the user's own, "A" any. */
@@ -185,7 +186,7 @@ const preselected = (list: Candidate[]) => list.filter(({ SELMODE }) => SELMODE 
 /** Who may handle the step that an action leads to. */
 export function candidates(app: Application, task: Task, action: Action, to: string): Candidate[] {
   const users = app.table('USERS')
-  const creator = app.find('USERS', 'USRID', task.creator)!
+  const creator = app.user(task.creator)
   const offer = (user: Row, SELMODE: number) => ({ ID: user.USRID, NAME: user.USRNAME, SELMODE })
   if (action === 'deliver') {
     const colleagues = users.filter(

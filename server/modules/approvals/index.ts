@@ -1,5 +1,6 @@
 /** General approvals, and requests to use a seal, which a phone only shows to those who have to decide. */
-import { now, refuse, type Application } from '../../app'
+import { refuse, type Application } from '../../app'
+import { now } from '../../dates'
 import { contains, documents, equals } from '../../declare'
 import { addMenu } from '../../menu'
 import { officePhotos } from '../../photos'

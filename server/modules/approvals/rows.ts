@@ -1,5 +1,6 @@
 /** The demo’s general approvals and requests to use a seal, the oldest first. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoOfficePhotos } from '../../photos'
 import type { Scene } from '../../pictures'
@@ -29,7 +30,6 @@ SALES|0020|合同章|销售合同|JJ|湖畔天城地暖销售合同，一式三�
 
 export function seed(app: Application, general: Documents, seals: Documents) {
   app.seed('TYSP')
-  const userOf = (id: string) => app.find('USERS', 'USRID', id)!
 
   rowsFrom('user TYSP_LXID step TYSP_TITLE TYSP_TEXT scenes', requests).forEach(({ user, step, scenes, ...request }, index, all) => {
     const daysAgo = all.length - index
@@ -40,15 +40,15 @@ export function seed(app: Application, general: Documents, seals: Documents) {
       TYSP_IMAGE: demoOfficePhotos(app, 'TYSP', idsOf(scenes) as Scene[]),
       TYSP_CJRID: user,
       TYSP_CJSJ: `${day(-daysAgo)} 09:20:00`,
-      TYSP_KJDWID: userOf(user).KJDW,
+      TYSP_KJDWID: app.user(user).KJDW,
     }
-    general.create(values, userOf(user), { daysAgo, step })
+    general.create(values, app.user(user), { daysAgo, step })
   })
 
   rowsFrom('user step LB1MC LB2MC TYSP_JJCD TYSP_SXNR', sealRequests).forEach(({ user, step, ...request }, index, all) => {
     const daysAgo = (all.length - index) * 2
-    const { KJDW, BM } = userOf(user)
-    seals.create({ ...request, TYSP_CJRID: user, TYSP_SQRQ: day(-daysAgo), TYSP_KJDWID: KJDW, TYSP_BMID: BM }, userOf(user), {
+    const { KJDW, BM } = app.user(user)
+    seals.create({ ...request, TYSP_CJRID: user, TYSP_SQRQ: day(-daysAgo), TYSP_KJDWID: KJDW, TYSP_BMID: BM }, app.user(user), {
       daysAgo,
       step,
     })

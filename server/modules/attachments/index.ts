@@ -30,7 +30,7 @@ export default function attachments(app: Application) {
       const row = readable(members, caller).find(({ XH }) => XH === text(members.FJXH)) ?? refuse('附件不存在或已删除！')
       if (row.SJB === 'KH') refuse('客户附件不允许删除！')
       if (row.USRID !== caller.user.USRID) refuse('只能删除自己上传的附件！')
-      app.table('FJ').splice(app.table('FJ').indexOf(row), 1)
+      app.remove('FJ', row)
     },
     SAVEFJ(members, caller) {
       readable(members, caller)

@@ -1,4 +1,5 @@
-import { now, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { now } from '../../dates'
 import { text } from '../../values'
 
 /** The set that a request names: by workflow instance, or by table code and key. Never by both, so that one can't vouch for the other. */

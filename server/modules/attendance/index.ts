@@ -1,5 +1,6 @@
 /** Check-ins and position reports. Users see their own; who has the module of tracks also sees the positions of colleagues. */
-import { day, now, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day, now } from '../../dates'
 import { from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { officePhotos } from '../../photos'

@@ -1,5 +1,6 @@
 /** The working days of the demo's users: their check-ins, and their rounds through town. */
-import { day, now, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day, now } from '../../dates'
 import { demoOfficePhotos } from '../../photos'
 import type { Scene } from '../../pictures'
 import { turn } from '../../rows'

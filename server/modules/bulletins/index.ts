@@ -1,11 +1,12 @@
 /** Bulletins: written and approved by some, then pushed to their receivers, whose reading is recorded. */
-import { day, now, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day, now } from '../../dates'
 import { contains, documents, from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { officePhotos } from '../../photos'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
-import { columns, number, text } from '../../values'
+import { columns, number, text, yesNo } from '../../values'
 import { defineProcess, taskOf } from '../../workflow'
 import { departmentName, userName, userNames } from '../organisation'
 import { seed } from './rows'
@@ -42,7 +43,7 @@ export default function bulletins(app: Application) {
       DZGG_CJR: author,
       FBRYMC: author,
       FBZT: bulletin.DZGG_FBZT === 'Y' ? '已发布' : '未发布',
-      LLZT: readers.includes(user.USRID) ? 'Y' : 'N',
+      LLZT: yesNo(readers.includes(user.USRID)),
       JSBMMC: idsOf(bulletin.DZGG_JSBMID)
         .map((id) => departmentName(app, id))
         .join(','),

@@ -1,9 +1,11 @@
 /** The demo’s kinds of bulletins, and bulletins that are published, expired or still on their way. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoOfficePhotos } from '../../photos'
 import type { Scene } from '../../pictures'
 import { idsOf, rowsFrom } from '../../rows'
+import { yesNo } from '../../values'
 import { end } from '../../workflow'
 import { bulletins as announced } from '../messages/rows'
 
@@ -58,7 +60,7 @@ export function seed(app: Application, written: Documents, receiversOf: (bulleti
       DZGG_TPLJ: demoOfficePhotos(app, 'DZGG', idsOf(scenes) as Scene[]),
       DZGG_CJRID: author.USRID,
       DZGG_CJSJ: `${day(-daysAgo - 1)} 09:20:00`,
-      DZGG_FBZT: published ? 'Y' : 'N',
+      DZGG_FBZT: yesNo(published),
       DZGG_FBRQ: published ? `${day(-daysAgo)} 11:40:00` : '',
     }
     // The older a bulletin, the more have read it; those who log in to the demo come last.

@@ -1,5 +1,6 @@
 /** Reports on the workshop orders, and on the staff. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import { money, sum, text } from '../../values'
 import { admits, byCode, byStore, count, grouped, groupsOf, highestFirst, reportsFor, within, type Grouping } from './grouping'
 

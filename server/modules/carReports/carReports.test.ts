@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
-import { day, type Row } from '../../app'
+import type { Row } from '../../app'
 import { createApplication } from '../../create'
+import { day } from '../../dates'
 import { sum } from '../../values'
 
 const app = createApplication()
 const run = (name: string, members: Row = {}, user = 'CAR') =>
-  app.run(`CAR_${name}`, members, { user: app.find('USERS', 'USRID', user)!, clientId: '', files: [] })
+  app.run(`CAR_${name}`, members, { user: app.user(user), clientId: '', files: [] })
 const [first, last] = [day(-70), day(-5)]
 const months = { YFS: first.slice(0, 7), YFE: last.slice(0, 7) }
 

@@ -1,5 +1,5 @@
 /** Every figure is made by grouping the car edition's own rows, so the rows of a level add up to the row above. */
-import { day, type Application, type Operation, type Row } from '../../app'
+import type { Application, Operation, Row } from '../../app'
 import { list, type Filter } from '../../declare'
 import { mustHaveModule } from '../../rights'
 import { money, sum, text } from '../../values'
@@ -38,7 +38,6 @@ export const tenThousands = (rows: Row[], column: string) => money(sum(rows, col
 /** Whether a date lies within two days or two months; an empty end is open. */
 export const within = (date: string, first: unknown, last: unknown) =>
   !!date && date >= text(first) && date.slice(0, text(last).length) <= text(last)
-export const daysSince = (date: string, until = day()) => Math.round((Date.parse(until) - Date.parse(date)) / 86_400_000)
 /** Whether a comma list of ids admits one; an empty list admits all. */
 export const admits = (ids: unknown, id: string) => !text(ids) || text(ids).split(',').includes(id)
 /** `PIID` names a brand or a series. */

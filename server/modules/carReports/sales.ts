@@ -1,5 +1,6 @@
 /** Reports on new cars: what was sold, ordered and is in stock, and who came to look. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import { contains, from, oneOf, until } from '../../declare'
 import { money, sum, text } from '../../values'
 import { storeName } from '../cars'
@@ -10,7 +11,6 @@ import {
   byStore,
   count,
   counted,
-  daysSince,
   grouped,
   highestFirst,
   ofLine,

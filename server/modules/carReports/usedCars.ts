@@ -1,8 +1,9 @@
 /** Reports on used cars: the stock, who appraised and sold most, and trade-ins. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import { contains, from, until } from '../../declare'
 import { text } from '../../values'
-import { count, counted, daysSince, grouped, highestFirst, reportsFor, within, type Grouping } from './grouping'
+import { count, counted, grouped, highestFirst, reportsFor, within, type Grouping } from './grouping'
 
 const buckets = [
   { ID: '1', NAME: '库龄7天以内', days: 7 },

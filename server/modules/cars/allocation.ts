@@ -1,5 +1,6 @@
 /** Allocation binds a vehicle, in stock or on its way, to an approved order of its model. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, equals, list, type Documents } from '../../declare'
 import { mustHaveModule } from '../../rights'
 import { sum } from '../../values'

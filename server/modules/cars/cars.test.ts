@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
-import { day, type Row } from '../../app'
+import type { Row } from '../../app'
 import { createApplication } from '../../create'
+import { day } from '../../dates'
 import { approvalOf } from './world'
 
 function world() {
   const app = createApplication()
   const run = (operation: string, members: Row = {}, user = 'CAR') =>
-    app.run(operation, members, { user: app.find('USERS', 'USRID', user)!, clientId: '', files: [] })
+    app.run(operation, members, { user: app.user(user), clientId: '', files: [] })
   return { app, run }
 }
 

@@ -1,5 +1,6 @@
 /** Prospects: people who may buy a car. They change only until they are archived as won or lost. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, declare, equals, from, until } from '../../declare'
 import { columns, text } from '../../values'
 import { departmentName } from '../organisation'

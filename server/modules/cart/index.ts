@@ -60,7 +60,7 @@ export default function cart(app: Application) {
       line.FCGWC_SL = number(left) > 0 ? left : refuse('数量必须大于0！')
       return { ID: line.FCGWC_ID }
     },
-    CC_SFLI_DEL: (members, caller) => void carts.splice(carts.indexOf(openLine(members, caller)), 1),
+    CC_SFLI_DEL: (members, caller) => app.remove('FCGWC', openLine(members, caller)),
 
     CC_SFLI_FCSOTHADD: notes.defaults,
     /** The lines leave the cart with the note, so a repeated request finds nothing to order. */

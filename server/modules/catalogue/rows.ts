@@ -1,5 +1,6 @@
 /** The demo’s code tables; all their columns are open to look-ups. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import { rowsFrom } from '../../rows'
 
 export function seed(app: Application) {

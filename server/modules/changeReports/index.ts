@@ -1,5 +1,6 @@
 /** Reports of what has changed during construction; each names its task order, and the order change once that is approved. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, declare, documentsOf, from, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { byScope } from '../../rights'

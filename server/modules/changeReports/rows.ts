@@ -1,5 +1,6 @@
 /** The demo's construction changes; the approved ones name their order change. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { turn } from '../../rows'
 import { end } from '../../workflow'
@@ -27,6 +28,6 @@ export function seed(app: Application, reports: Documents, ofOrder: (order: Row)
       SGGCBG_BGSM: turn(descriptions, index),
       CJRQ: day(-daysAgo),
     }
-    reports.create(report, app.find('USERS', 'USRID', turn(['LINF', 'SALES'], index))!, { daysAgo, step })
+    reports.create(report, app.user(turn(['LINF', 'SALES'], index)), { daysAgo, step })
   }
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
 import { createApplication } from '../../create'
+import { day } from '../../dates'
 import { hasModule } from '../../rights'
 import { act, end, taskOf } from '../../workflow'
 import { linesOf, total } from '../orders'
@@ -8,7 +9,7 @@ import { linesOf, total } from '../orders'
 let app: Application
 let SOID: string
 let line: Row
-const user = (id: string) => app.find('USERS', 'USRID', id)!
+const user = (id: string) => app.user(id)
 const run = (operation: string, members: Row, id = 'SALES') => app.run(operation, members, { user: user(id), clientId: '', files: [] })[0]
 
 beforeEach(() => {

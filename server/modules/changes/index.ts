@@ -1,5 +1,6 @@
 /** Changes to saved sales orders, in the standard edition and in the one made against detailed quotations. */
-import { day, now, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day, now } from '../../dates'
 import { contains, declare, documents, documentsOf, from, until, type Documents, type Kind } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
 import { byScope, mustHaveModule } from '../../rights'

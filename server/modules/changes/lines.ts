@@ -1,6 +1,6 @@
 /** The lines of an order change: what they keep of the order, how they are shown, and what they do to it. */
 import { refuse, type Application, type Row } from '../../app'
-import { columns, isNumber, money, number, text } from '../../values'
+import { columns, isNumber, money, number, text, yesNo } from '../../values'
 import { fullLine, lineColumns, linesOf, warranty } from '../orders'
 
 /** The order-line number of a material that the order doesn't have. */
@@ -66,7 +66,7 @@ export const adjustment = ({ U_SOBGMX_BGJE, U_SOBGMX_BJJE }: Row) => number(U_SO
 export const shownLine = (app: Application, line: Row): Row => ({
   ...line,
   BGJE: money(adjustment(line)),
-  YFHBZ: number(line.U_SOBGMX_YFHSL) ? 'Y' : 'N',
+  YFHBZ: yesNo(number(line.U_SOBGMX_YFHSL)),
   BGGCCLFLMC: app.name('U_GCCLFL', 'U_GCCLFL_FLXH', line.U_SOBGMX_BGGCCLFL, 'U_GCCLFL_FLMC'),
   BJWLLX_MC: app.name('BJWLLX', 'BJWLLX_ID', line.U_SOBGMX_WLLXID, 'BJWLLX_MC'),
 })

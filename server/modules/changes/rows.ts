@@ -1,5 +1,6 @@
 /** The demo world's order changes, and the settings that go with them. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import { documentsOf, type Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { money, number, sum } from '../../values'
@@ -44,7 +45,7 @@ interface Demo {
   daysAgo: number
   variant: number
 }
-const sellerOf = (app: Application, { SO_TXYID }: Row) => app.find('USERS', 'USRID', SO_TXYID)!
+const sellerOf = (app: Application, { SO_TXYID }: Row) => app.user(SO_TXYID)
 
 function demoChange(app: Application, changes: Documents, order: Row, { quoted, step, daysAgo, variant }: Demo) {
   const approved = step === end

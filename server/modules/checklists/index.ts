@@ -1,5 +1,6 @@
 /** Checklists of what has been found out about a customer, filled from templates and approved by a manager. */
-import { now, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { now } from '../../dates'
 import { contains, declare, equals, list, nested } from '../../declare'
 import { addMenu } from '../../menu'
 import { byScope } from '../../rights'

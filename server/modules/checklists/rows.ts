@@ -1,7 +1,9 @@
 /** The demo’s templates, and checklists filled from them. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom } from '../../rows'
+import { yesNo } from '../../values'
 import { end } from '../../workflow'
 
 /** Each item with an answer that a filled checklist may give. */
@@ -42,7 +44,7 @@ export function seed(app: Application, sheets: Documents) {
   const items = app.seed('KHXXCJBMB', rowsFrom('GCTKLX_DJMC GCTKLX_YJFL GCTKLX_EJFL GCSGTK_NR answer', templates))
 
   rowsFrom('name customer adviser designer step', filled).forEach(({ name, customer, adviser, designer, step }, index, all) => {
-    const user = app.find('USERS', 'USRID', adviser)!
+    const user = app.user(adviser)
     const daysAgo = all.length - index
     const GCTK = items
       .filter(({ GCTKLX_DJMC }) => GCTKLX_DJMC === name)
@@ -51,7 +53,7 @@ export function seed(app: Application, sheets: Documents) {
         GCTK_YJFL: item.GCTKLX_YJFL,
         GCTK_EJFL: item.GCTKLX_EJFL,
         GCTK_NR: item.GCSGTK_NR,
-        GCTK_WCBZ: item.answer || step !== '0010' ? 'Y' : 'N',
+        GCTK_WCBZ: yesNo(item.answer || step !== '0010'),
         GCTK_MS: item.answer,
         GCTK_WHR: user.USRNAME,
         WHSJ: `${day(-daysAgo)} 09:20:00`,

@@ -1,5 +1,6 @@
 /** The demo's complaints, the newest first, each as far as its step has brought it. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 
@@ -17,7 +18,7 @@ ZZZZ|1002|工期延误|外机安装比约定晚了一周|本周内优先安排�
 export function seed(app: Application, documents: Documents) {
   for (const table of ['GCTSD', 'SHDQGDGZ', 'LDJL']) app.seed(table)
   const customers = app.table('KH').filter(({ KH_KHLX, KH_KJDWID }) => KH_KHLX === 'L' && ['01', '02'].includes(KH_KJDWID))
-  const desk = app.find('USERS', 'USRID', 'HEMIN')!
+  const desk = app.user('HEMIN')
   const rows = rowsFrom('step GCTSD_RWLX U_TSBFXLX_BMYLX GCTSD_NR GCTSD_CLFA GCTSD_CLJG GCTSD_GSCS', complaints)
 
   for (const [index, { step, ...complaint }] of [...rows.entries()].reverse()) {

@@ -4,7 +4,7 @@ import { createApplication } from '../../create'
 test('a written message goes out some time after its last change, unless it is taken back', () => {
   vi.useFakeTimers()
   const app = createApplication()
-  const caller = { user: app.find('USERS', 'USRID', 'SALES')!, clientId: '', files: [] }
+  const caller = { user: app.user('SALES'), clientId: '', files: [] }
   const head = { LXID: '9999', USERIDLIST: 'BOSS,MANAGER', NOUSERIDLIST: 'BOSS', TITLE: '通知', TEXT: '内容' }
   const save = (TYPE: string, ID = '') => app.run('BS_PUSHMSG_SAVE', { TYPE, BDO: { ...head, ID } }, caller)[0]?.ID
   const before = app.table('PUSHED').length

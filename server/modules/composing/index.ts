@@ -1,5 +1,6 @@
 /** Messages that users write. Each is sent a little after its last change, so that it can still be corrected or taken back. */
-import { now, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { now } from '../../dates'
 import { contains, declare, equals, from, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { idsOf } from '../../rows'

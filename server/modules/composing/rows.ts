@@ -1,5 +1,6 @@
 /** The demo’s bulletins, as messages that were sent to everyone. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import { bulletins } from '../messages/rows'
 
 export function seed(app: Application) {

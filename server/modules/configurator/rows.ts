@@ -1,5 +1,6 @@
 /** The sections that quotations are made of, the brands' pictures, and the demo's quotations. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns, money, sum } from '../../values'
@@ -58,7 +59,7 @@ export function seed(app: Application, quotations: Documents) {
   const kinds = rowsFrom('BJ_BJXTID BJ_PPID BJ_PPID2 watts contents', patterns)
   const customers = app.table('KH').filter(({ KH_KHLX }) => KH_KHLX === 'L')
   const others = app.table('USERS').filter(({ ROLEID, USRID }) => ['XSGW', 'XSJL', 'ZJL'].includes(ROLEID) && USRID !== 'SALES')
-  const sellers = [...others, ...others, ...Array<Row>(16).fill(app.find('USERS', 'USRID', 'SALES')!)]
+  const sellers = [...others, ...others, ...Array<Row>(16).fill(app.user('SALES'))]
   for (const [index, seller] of sellers.entries()) {
     const { watts: _, contents: __, ...head } = turn(kinds, index)
     const [sections, lines] = contentsOf(app, turn(kinds, index), index % 4)

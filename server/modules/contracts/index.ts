@@ -8,7 +8,7 @@ import { seed } from './rows'
 export const needs = ['customers']
 
 /** A contract with its customer and the names of its people. */
-export function shownContract(app: Application, contract: Row): Row {
+function shownContract(app: Application, contract: Row): Row {
   const { KH_MC, KH_DZ, KH_MOBILE } = app.find('KH', 'KH_KHID', contract.VFHT_KHID) ?? {}
   const people = { CJRYMC: 'VFHT_TXYID', TZRYMC: 'VFHT_TZRYID', DDRYMC: 'VFHT_DDRYID', KFRYMC: 'VFHT_KFRYID', SJSMC: 'U_SO_SJS' }
   const names = Object.entries(people).map(([member, column]) => [member, userName(app, contract[column])])

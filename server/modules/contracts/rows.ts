@@ -1,5 +1,6 @@
 /** The demo's contracts: most are approved, some never entered a process, one still waits and one is void. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import { turn } from '../../rows'
 import { end } from '../../workflow'
 

@@ -1,5 +1,6 @@
 /** Requests to pay for engineering work, their newer form with a line for each payee, and the payments made on them. */
-import { now, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { now } from '../../dates'
 import { contains, declare, documents, documentsOf, equals, from, nested, oneOf, until, type Kind } from '../../declare'
 import { addMenu } from '../../menu'
 import { byScope, mustHaveModule } from '../../rights'

@@ -1,5 +1,6 @@
 /** The demo's cost requests at every step, one of the newer form, and a payment on approved ones. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns, money, sum } from '../../values'
@@ -28,12 +29,11 @@ const paidBy = { CGFKLX_FKLXMC: '银行转账', XM_MC: '工商银行 基本户 0
 export function seed(app: Application, requests: Documents, newForm: Documents, payments: Documents) {
   app.addRows('SFLX', rowsFrom('SFLX_SFLX SFLX_MC LB KJDWID', types))
   for (const table of ['SFXJ', 'GCFYSQ', 'GCFYSQMX', 'GCFYSF', 'GCFYSFMX']) app.seed(table)
-  const user = (id: string) => app.find('USERS', 'USRID', id)!
   const orders = app.table('SO').filter(({ SO_KJDWID, SO_LX, SO_ZT }) => SO_KJDWID === '01' && SO_LX === 'L' && SO_ZT === 'F')
 
   const written = Array.from({ length: count }, (_, index) => {
     const [cost, order, daysAgo] = [turn(costs, index), turn(orders, index), count - index]
-    const writer = user(turn(['SALES', 'LINF', 'SALES', 'CAILI'], index))
+    const writer = app.user(turn(['SALES', 'LINF', 'SALES', 'CAILI'], index))
     const request = {
       ...columns('SFXJ_', 'SFLX JSDXLX GYSID JKDW FKYH YKEZH FKSL ZY', cost),
       ...{ SFXJ_KJDWID: '01', SFXJ_TYPE: 'X', U_SFXJ_SOID: order.SO_SOID, SFXJ_KHID: order.SO_KHID, SFXJ_JG: 'Y', SFXJ_BZ: '' },
@@ -61,7 +61,7 @@ export function seed(app: Application, requests: Documents, newForm: Documents, 
       GCFYSQ_ZY: '隐蔽工程阶段外包费用',
       SUMMARY: `隐蔽工程阶段外包费用 ${total}元`,
     },
-    user('LINF'),
+    app.user('LINF'),
     { lines: { GCFYSQMX }, daysAgo: 2, step: '0020' },
   )
 
@@ -76,5 +76,5 @@ export function seed(app: Application, requests: Documents, newForm: Documents, 
     ...{ KJDWID: '01', ...paidBy, FKRQ: day(-1), FKBL: '100%', SUMMARY: `${haulier.JKDW} ${paid}元` },
     ...{ GCFYSF_FKJE: paid, GCFYSF_SXF: '5.00', GCFYSF_DJH: '20419736', GCFYSF_CWSY: '0.00', GCFYSF_CWSS: '0.00' },
   }
-  payments.create(payment, user('KONGY'), { lines: { GCFYSFMX }, daysAgo: 1, step: '0020' })
+  payments.create(payment, app.user('KONGY'), { lines: { GCFYSFMX }, daysAgo: 1, step: '0020' })
 }

@@ -1,5 +1,6 @@
 /** The analyses of retail customers and their follow-ups. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day } from '../../dates'
 import { documentsOf, equals, from, list, nestedText, oneOf, until } from '../../declare'
 import { number, text } from '../../values'
 import { addressesOf, followUpsOf, mainAddress } from '../customers/customer'

@@ -1,5 +1,6 @@
 /** What the views of all kinds of customers do to one: follow-ups, status, address, adviser, brand registrations, delete. */
-import { day, now, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day, now } from '../../dates'
 import { documents } from '../../declare'
 import { columns, number, text } from '../../values'
 import { addressesOf, brandName, contactColumns, customerKind, mustBeDeletable, noData } from './customer'

@@ -5,7 +5,8 @@
  * Another edition spreads `customerKind` and names what differs (`menu`, `only`, `save`). It shows a head with `shownCustomer`,
  * its lists with `customerLists` of `lists.ts`, and saves with `headColumns`, `addressColumns`, `phoneColumns` and `contactColumns`.
  */
-import { now, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { now } from '../../dates'
 import type { Kind } from '../../declare'
 import { idsOf } from '../../rows'
 import { columns, sentRows, text } from '../../values'
@@ -14,11 +15,11 @@ import { companyName, departmentName, userName } from '../organisation'
 export const noData = '未查询到数据！'
 
 /** The modules whose views act on a customer. */
-export const customerModules = ['SO/SO_KHWH/', 'SO/SO_KHGH/', 'CC/CC_KHBB', 'SO/SO_PFKH/', 'SO/SO_GZKH/', 'SO/SO_GZXM/']
+const customerModules = ['SO/SO_KHWH/', 'SO/SO_KHGH/', 'CC/CC_KHBB', 'SO/SO_PFKH/', 'SO/SO_GZKH/', 'SO/SO_GZXM/']
 
 export const regionName = (app: Application, id: unknown) => app.name('KHDQ', 'KHDQ_DQID', id, 'KHDQ_DQMC')
 export const brandName = (app: Application, id: unknown) => app.name('U_PPWH', 'U_PPWH_ID', id, 'U_PPWH_NAME')
-export const progressName = (app: Application, id: unknown) => app.name('U_KHZT', 'U_KHZT_ZTBM', id, 'U_KHZT_ZTMC')
+const progressName = (app: Application, id: unknown) => app.name('U_KHZT', 'U_KHZT_ZTBM', id, 'U_KHZT_ZTMC')
 
 export const shownAddress = (app: Application, address: Row): Row => ({
   U_XQWH_MC: '',

@@ -4,8 +4,7 @@ import { createApplication } from '../../create'
 import { sum } from '../../values'
 
 const app = createApplication()
-const run = (operation: string, members = {}) =>
-  app.run(operation, members, { user: app.find('USERS', 'USRID', 'SALES')!, clientId: '', files: [] })[0]
+const run = (operation: string, members = {}) => app.run(operation, members, { user: app.user('SALES'), clientId: '', files: [] })[0]
 
 test('a region is named by its whole path', () => {
   expect(run('DLG_WZKHDQ_RUN', { DQID: '320502' })).toEqual({ KHDQMC: '江苏省,苏州市,工业园区' })
@@ -19,7 +18,7 @@ test("only the user's own unapproved brand registrations count against the quota
 })
 
 const as = (user: string, operation: string, members: Row) => () =>
-  app.run(operation, members, { user: app.find('USERS', 'USRID', user)!, clientId: '', files: [] })
+  app.run(operation, members, { user: app.user(user), clientId: '', files: [] })
 
 test.each<[string, string, Row, string]>([
   ['INSTALL', 'SO_KHWH_UPTKHGDZT', { KHID: 'KH10001', KHZT: '失败' }, '没有此客户的权限！'],

@@ -2,7 +2,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, equals, type Kind } from '../../declare'
 import { columns, parametersFor, text } from '../../values'
-import { companyName, userName } from '../organisation'
+import { companyName, companyOfDepartment, userName } from '../organisation'
 import { customerKind, newCustomer, regionName, shownCustomer } from './customer'
 import { customerLists } from './lists'
 
@@ -60,7 +60,7 @@ export function firmKind(app: Application, { type, name, department, own }: Firm
     save(head, _members, { user }, stored) {
       const company = stored?.KH_KJDWID ?? head.KJDWID
       if (!text(head.MC)) refuse('客户名称不允许为空！')
-      if (app.name('BM', 'BM_BMID', head.BMID, 'BM_KJDWID') !== company) refuse('销售部门不属于该公司！')
+      if (companyOfDepartment(app, head.BMID) !== company) refuse('销售部门不属于该公司！')
       if (!stored && !activeUser(app, head.TXYID)) refuse('销售顾问不存在或已停用！')
       const same = (other: Row) => other !== stored && only(other) && other.KH_KJDWID === company && text(other.KH_MC) === text(head.MC)
       if (app.table('KH').some(same)) refuse(`该公司已有同名的${name}！`)

@@ -1,6 +1,8 @@
 /** The demo’s customers with their addresses, phones, follow-ups and brand registrations, and the communities that they live in. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import { rowsFrom, turn } from '../../rows'
+import { yesNo } from '../../values'
 import { contactColumns, regionName } from './customer'
 
 const families = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董萧程曹袁邓许傅沈曾彭吕']
@@ -73,7 +75,7 @@ function stateOf(index: number) {
 export function markSigned(app: Application, id: string, date: string) {
   const customer = app.find('KH', 'KH_KHID', id)!
   const earlier = app.table('KHGZ').filter(({ KHGZ_KHID }) => KHGZ_KHID === id)
-  const signed = Math.round((Date.parse(date) - Date.parse(day())) / 86_400_000)
+  const signed = daysSince(day(), date)
   const dated = (before: number) => ({ GZRQ: day(signed - before), KHGZ_WHSJ: `${day(signed - before)} 16:20:00` })
   for (const [place, row] of earlier.entries()) {
     const before = (earlier.length - place) * 3
@@ -102,7 +104,7 @@ export function seed(app: Application) {
       U_KHDZ_KHID: customer,
       U_KHDZ_XH: String(number),
       U_KHDZ_DZ: `${street}${room}室`,
-      U_KHDZ_ZY: number === 1 ? 'Y' : 'N',
+      U_KHDZ_ZY: yesNo(number === 1),
       U_KHDZ_HX: turn(app.table('U_FWHX'), index).U_FWHX_ID,
       U_KHDZ_MJ: turn(app.table('U_FWMJ'), index).U_FWMJ_ID,
       U_KHDZ_QY: estate.U_XQWH_KHDQ,

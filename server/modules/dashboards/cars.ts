@@ -1,18 +1,8 @@
 /** The car dashboard, for the whole group. A vehicle is sold on the day of its invoice; amounts are in ten thousand yuan. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import { money, number, sum } from '../../values'
-import {
-  byCode,
-  count,
-  counted,
-  daysSince,
-  grouped,
-  groupsOf,
-  highestFirst,
-  reportsFor,
-  tenThousands,
-  within,
-} from '../carReports/grouping'
+import { byCode, count, counted, grouped, groupsOf, highestFirst, reportsFor, tenThousands, within } from '../carReports/grouping'
 import { lastDayOf, month, thisYear } from './months'
 
 const shortAmount = (yuan: number) => (yuan / 10_000).toFixed(yuan < 1_000_000 ? 1 : 0)

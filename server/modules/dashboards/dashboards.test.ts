@@ -8,7 +8,7 @@ afterEach(() => vi.useRealTimers())
 function world() {
   const app = createApplication()
   const run = (operation: string, members: Row = {}, user = 'BOSS'): Row[] =>
-    app.run(operation, members, { user: app.find('USERS', 'USRID', user)!, clientId: '', files: [] })
+    app.run(operation, members, { user: app.user(user), clientId: '', files: [] })
   return { app, run }
 }
 

@@ -1,6 +1,5 @@
-import { day } from '../../app'
-
 /** This month moved by some months, as "yyyy-MM". */
+import { day } from '../../dates'
 export function month(offset = 0) {
   const [year, number] = day().split('-').map(Number)
   return new Date(Date.UTC(year, number - 1 + offset)).toISOString().slice(0, 7)

@@ -1,8 +1,9 @@
 /** What all delivery notes share: the tables `SOTH` and `SOTHMX`, how they are shown, and how they are saved. */
-import { now, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { now } from '../../dates'
 import { contains, documentsOf, equals, from, nested, oneOf, until, type Kind, type Lines } from '../../declare'
 import { byScope } from '../../rights'
-import { columns, isNumber, money, number, text } from '../../values'
+import { columns, isNumber, money, number, text, yesNo } from '../../values'
 import { companyName, departmentName, userName } from '../organisation'
 import { isIssued, materialOf, quantity, stockOf, warehouseOf } from './stock'
 
@@ -31,7 +32,7 @@ export function shownNote(app: Application, note: Row): Row {
     KH_MC,
     KHMC: KH_MC,
     KH_MOBILE,
-    YCK: isIssued(note) ? 'Y' : 'N',
+    YCK: yesNo(isIssued(note)),
     SJRQ: note.SOTH_SJRQ,
   }
 }
@@ -81,7 +82,7 @@ function customerId(app: Application, { SOID, RWDID }: Row, caller: Caller) {
   return order.SO_ZT === 'F' ? order.SO_KHID : refuse('销售订单尚未确认！')
 }
 
-export const noteLines = (app: Application): Lines => ({
+const noteLines = (app: Application): Lines => ({
   table: 'SOTHMX',
   parent: 'SOTHMX_THDID',
   save: (line) => lineColumns(app, line),

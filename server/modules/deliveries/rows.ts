@@ -1,5 +1,6 @@
 /** The demo world's delivery notes: being written, waiting for approval, issued and signed for. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoPhotos } from '../../photos'
 import { demoPicture } from '../../pictures'
@@ -52,7 +53,6 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
   app.seed('SOTH')
   app.seed('SOTHMX')
   addPackage(app)
-  const user = (id: string) => app.find('USERS', 'USRID', id)!
   const orders = app.table('SO').filter(({ SO_ZT, SO_LX, SO_KJDWID }) => SO_ZT === 'F' && SO_LX === 'L' && SO_KJDWID === '01')
   const repairs = app.table('U_GCRWD').filter(({ U_GCRWD_YWLX, U_GCRWD_KJDWID }) => U_GCRWD_YWLX !== 'B' && U_GCRWD_KJDWID === '01')
 
@@ -91,12 +91,12 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
 
   for (let place = 15; place >= 0; place--) {
     // The general manager has these lists too, and they show only a user's own notes.
-    const writer = user([6, 11].includes(place) ? 'BOSS' : turn(['INSTALL', 'INSTALL', 'DINGQ', 'INSTALL', 'ZHENGK'], place))
+    const writer = app.user([6, 11].includes(place) ? 'BOSS' : turn(['INSTALL', 'INSTALL', 'DINGQ', 'INSTALL', 'ZHENGK'], place))
     add('auxiliary', place * 2, stepAt(place), writer, writer, ofOrder(turn(orders, place)), linesFrom(turn(installing, place)))
   }
   for (let place = 7; place >= 0; place--) {
     const { U_GCRWD_ID, U_GCRWD_KHID, U_GCRWD_KHDZ, U_GCRWD_BMID } = turn(repairs, place)
-    const writer = user(turn(['INSTALL', 'INSTALL', 'MAJ'], place))
+    const writer = app.user(turn(['INSTALL', 'INSTALL', 'MAJ'], place))
     const lines = linesFrom(turn(repairing, place)).map((line) => ({ ...line, YBHSJG: materialOf(app, line.WLID).PRICE }))
     const source = { RWDID: U_GCRWD_ID, KHID: U_GCRWD_KHID, SHDD: U_GCRWD_KHDZ, BMID: U_GCRWD_BMID }
     add('maintenance', place * 3, stepAt(place), writer, writer, source, lines)
@@ -105,13 +105,13 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
     const sold = app.table('SOMX').filter((line) => line.SOMX_SOID === order.SO_SOID && materialOf(app, line.SOMX_WLID).U_WL_WLZL !== '3')
     const lines = sold.map(({ SOMX_WLID, SOMX_XQSL }) => ({ WLID: SOMX_WLID, YFSL: SOMX_XQSL, SOID: order.SO_SOID }))
     const source = { ...ofOrder(order), YSFS: '公司货车配送' }
-    if (lines.length) add('sales', age, step, user(order.SO_TXYID), user(collector), source, lines)
+    if (lines.length) add('sales', age, step, app.user(order.SO_TXYID), app.user(collector), source, lines)
   }
   for (const [place, order] of [...orders.entries()].reverse())
     deliver(order, place * 2, stepAt(place), turn(['STORE', 'STORE', 'WUB'], place))
   const paidByDealers = app.table('SO').filter(({ SO_LX, SO_KJDWID, SO_YDKJE }) => SO_LX === 'P' && SO_KJDWID === '01' && Number(SO_YDKJE))
   for (const [place, order] of paidByDealers.entries()) deliver(order, 40 + place * 5, end, 'STORE')
   const contracts = app.table('SO').filter(({ SO_LX, SO_KJDWID, SO_ZT }) => SO_LX === 'D' && SO_KJDWID === '01' && SO_ZT === 'F')
-  for (const order of contracts) deliver(order, (Date.parse(day()) - Date.parse(order.YJPSRQ)) / 86_400_000 + 1, end, 'STORE')
+  for (const order of contracts) deliver(order, daysSince(order.YJPSRQ) + 1, end, 'STORE')
   app.table('SOTH').sort((a, b) => (a.TDRQ < b.TDRQ ? 1 : a.TDRQ > b.TDRQ ? -1 : 0))
 }

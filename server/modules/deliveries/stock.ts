@@ -1,5 +1,6 @@
 /** Stock by warehouse. It follows the delivery notes: what they have issued is gone, and what they still ask for is spoken for. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import { documentNumber, number, sum } from '../../values'
 
 /** Without the noise of binary numbers, and without zeros at its end. */

@@ -1,5 +1,6 @@
 /** The demo’s claim types with their expense items, and claims of both versions. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { money } from '../../values'
@@ -62,7 +63,7 @@ export function seedClaims(app: Application, first: Documents, second: Documents
   const order = app.find('SO', 'SO_KJDWID', '01')!
 
   function create(claims: Documents, [userId, step]: string[], index: number, daysAgo: number) {
-    const user = app.find('USERS', 'USRID', userId)!
+    const user = app.user(userId)
     const { reason, type, amounts, invoices } = turn(occasions, index)
     const typeId = `BX${user.KJDW}${type}`
     const period = { FFYRQ: day(-daysAgo - 3), LFYRQ: day(-daysAgo - 1) }

@@ -1,10 +1,11 @@
 /** The colleague feed: posts with their likes, comments and marks, and each user's banner. */
-import { now, parse, refuse, type Application, type Caller, type Operation, type Row } from '../../app'
+import { parse, refuse, type Application, type Caller, type Operation, type Row } from '../../app'
+import { now } from '../../dates'
 import { list } from '../../declare'
 import { officePhotos } from '../../photos'
 import { anyModule, mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
-import { number, text } from '../../values'
+import { number, text, yesNo } from '../../values'
 import { userName } from '../organisation'
 import { seed } from './rows'
 
@@ -49,7 +50,7 @@ export default function feed(app: Application) {
 
   function shown(post: Row, { user }: Caller): Row {
     const { likes: _, collectors, ...stored } = post
-    const author = app.find('USERS', 'USRID', post.TSQ_CJRID)!
+    const author = app.user(post.TSQ_CJRID)
     const comments = commentsOf(post).map(({ TSQPL_XH, TSQPL_FROMID, TSQPL_TOID, TSQPL_NR }) =>
       inOrder([['XH', TSQPL_XH], named(TSQPL_FROMID), named(TSQPL_TOID), ['NR', TSQPL_NR]]),
     )
@@ -58,7 +59,7 @@ export default function feed(app: Application) {
       TSQ_CJR: author.USRNAME,
       HEADIMGURL: author.HEADIMGURL ?? '',
       TSQ_DZRY: likesText(post),
-      SCBZ: collectors.includes(user.USRID) ? 'Y' : 'N',
+      SCBZ: yesNo(collectors.includes(user.USRID)),
       PLNR: comments.join(','),
       OQ00000440: app.parameter('OQ00000440', user),
     }
@@ -72,7 +73,7 @@ export default function feed(app: Application) {
   function deleteComment({ TSQPL_TSQID, TSQPL_XH }: Row, user: Row) {
     const comment = commentsOf(postOf(TSQPL_TSQID)).find((row) => row.TSQPL_XH === text(TSQPL_XH)) ?? refuse('评论不存在或已删除！')
     if (comment.TSQPL_FROMID !== user.USRID) refuse('只能删除自己的评论！')
-    app.table('TSQPL').splice(app.table('TSQPL').indexOf(comment), 1)
+    app.remove('TSQPL', comment)
   }
 
   app.define({

@@ -1,8 +1,10 @@
 /** The demo’s posts with their likes and comments, and the head pictures of those who write there. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import { demoOfficePhotos } from '../../photos'
 import type { Scene } from '../../pictures'
 import { idsOf, rowsFrom, turn } from '../../rows'
+import { yesNo } from '../../values'
 
 /** The oldest first. Comments stand between ";", each as "writer:text" or "writer>addressee:text". */
 const posts = `
@@ -52,7 +54,7 @@ export function seed(app: Application) {
       TSQ_CJSJ: `${day(Math.floor((index - rows.length) / 2))} ${turn(['09:42', '17:26', '11:05', '18:10'], index)}:00`,
       TSQ_ZT: content,
       TSQ_TP: demoOfficePhotos(app, 'TSQ', idsOf(scenes) as Scene[]),
-      TSQ_ZDBZ: index === rows.length - 2 ? 'Y' : 'N',
+      TSQ_ZDBZ: yesNo(index === rows.length - 2),
       likes: idsOf(likes),
       collectors: scenes.includes('indoorUnit') ? ['SALES'] : [],
     })
@@ -62,5 +64,5 @@ export function seed(app: Application) {
     }
   })
   const authors = new Set(rows.map(({ author }) => author))
-  ;[...authors].forEach((id, index) => giveHead(app, app.find('USERS', 'USRID', id)!, turn(colours, index)))
+  ;[...authors].forEach((id, index) => giveHead(app, app.user(id), turn(colours, index)))
 }

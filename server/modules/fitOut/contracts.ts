@@ -1,5 +1,6 @@
 /** Fit-out contracts: the rows of `SO` of the kind "D", each with its collection plan in `SOSKTJ`. */
 import { refuse, type Application, type Row } from '../../app'
+import { daysAfter } from '../../dates'
 import { contains, declare, from, oneOf, until, type Documents } from '../../declare'
 import { rowsFrom } from '../../rows'
 import { columns, money, number, sum, text } from '../../values'
@@ -31,7 +32,7 @@ export function collectionPlan(amount: number, { DDRQ, SO_YDKJE }: Row): Row[] {
       SKTJ_MC: name,
       SOSKTJ_YSJE: money(due),
       SOSKTJ_HKJE: money(collected),
-      SOSKTJ_YJSKRQ: new Date(Date.parse(DDRQ) + days * 86_400_000).toISOString().slice(0, 10),
+      SOSKTJ_YJSKRQ: daysAfter(DDRQ, days),
       SOSKTJ_BZ: note,
     }
   })

@@ -3,6 +3,7 @@ import { refuse, type Application } from '../../app'
 import { declare, type Filter } from '../../declare'
 import { columns, text } from '../../values'
 import { categoriesOf, customerFilters, firmKind, mustHaveNoDocuments, shownCustomer } from '../customers'
+import { companyOfDepartment } from '../organisation'
 
 export function defineCustomers(app: Application) {
   const kind = firmKind(app, {
@@ -31,7 +32,7 @@ export function defineCustomers(app: Application) {
     },
     SO_GCXM_GETKHBYID(members, caller) {
       const builder = builders.findOffered(members, caller)
-      return { ...shownCustomer(app, builder), BM_KJDWID: app.name('BM', 'BM_BMID', builder.U_KH_BMID, 'BM_KJDWID') }
+      return { ...shownCustomer(app, builder), BM_KJDWID: companyOfDepartment(app, builder.U_KH_BMID) }
     },
   })
 }

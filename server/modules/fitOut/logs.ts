@@ -1,5 +1,6 @@
 /** Work logs on projects. Expense claims name them too. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, declare, from, oneOf, until, type Documents } from '../../declare'
 import { byScope } from '../../rights'
 import { columns, text } from '../../values'

@@ -1,5 +1,6 @@
 /** The demo's builders, their projects and contracts, and the code tables of fit-out work. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { money, sum } from '../../values'
@@ -163,7 +164,7 @@ export function seedProjects(app: Application, registrations: Documents, contrac
 
   const running = planned.flatMap((plan, index): Running[] => {
     const [customer, age] = [customerOf(app, plan.customer), Number(plan.age)]
-    const writer = app.find('USERS', 'USRID', customer.KH_TXYID)!
+    const writer = app.user(customer.KH_TXYID)
     const lines = expand(app, plan.package).map(({ material, package: part }, place) => {
       const amounts = { XQSL: (part!.quantity * plan.units).toFixed(3), JG: money(material.PRICE * 0.92) }
       const flags = { TC: 'Y', TCWLID: plan.package, ZPBZ: 'N', MDZT: 'N', ZBQ: warranty(material) }

@@ -1,5 +1,6 @@
 /** What has been planned, paid, logged, confirmed and assessed on the demo's projects. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns, money, number, percent, sum } from '../../values'
@@ -52,7 +53,7 @@ export function seedMoney(app: Application, { budgets, payments }: Record<string
     const project = projectOf(app, id)
     const taken = `XMID=GCXM_XMID BZJJE=GCXM_${amount} FKRQ=GCXM_${paid} YJHSRQ=GCXM_${back} SKYH=GCXM_LYSKYH SKZH=GCXM_LYSKZH`
     const values = { ...columns('BZJZF_', `${taken} FKFS=GCXM_LYFKFS FKYH=GCXM_LYFKYH`, project), BZJZF_FKLXMC: kind }
-    payments.create(values, app.find('USERS', 'USRID', project.GCXM_TXYID)!, { daysAgo: 2, step })
+    payments.create(values, app.user(project.GCXM_TXYID), { daysAgo: 2, step })
   }
 }
 
@@ -73,7 +74,7 @@ export function seedLogs(app: Application, logs: Documents, running: Running[]) 
   app.seed('GZRZ')
   const entries = rowsFrom('writer place step summary content', work)
   for (const [index, { writer, place, step, summary, content }] of entries.entries()) {
-    const [user, { project }, daysAgo] = [app.find('USERS', 'USRID', writer)!, running[number(place)], entries.length - index]
+    const [user, { project }, daysAgo] = [app.user(writer), running[number(place)], entries.length - index]
     const values = {
       ...{ GZRZ_XMID: project.GCXM_XMID, GZRZ_KJDWID: project.GCXM_KJDWID, GZRZ_BMID: user.BM, GZRZ_RZRYGH: writer, GZRZ_CJRID: writer },
       ...{ GZRZ_QSRQ: day(-daysAgo), GZRZ_JSRQ: day(-daysAgo), GZRZ_CJRQ: day(-daysAgo), GZRZ_GS: turn(['8', '4', '6'], index) },

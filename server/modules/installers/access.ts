@@ -1,6 +1,6 @@
 /** Whose work a task is, and what holds for accepting one in every form. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { documentsOf, type Filter } from '../../declare'
+import { documentsOf, whether, type Filter } from '../../declare'
 import { mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
 import { parametersFor } from '../../values'
@@ -33,12 +33,6 @@ export function workIn(app: Application, menu: string, fits: (order: Row) => boo
 }
 
 export const isAccepted = ({ U_GCRWD_JDBZ }: Row) => U_GCRWD_JDBZ === 'Y'
-export const flag = (yes: unknown) => (yes ? 'Y' : 'N')
-/** A filter by "Y" or "N". */
-export const whether =
-  (holds: (row: Row) => unknown): Filter =>
-  (row, wanted) =>
-    flag(holds(row)) === wanted
 
 export const headTabs = {
   member: 'JDZT',

@@ -1,12 +1,13 @@
 /** The cartridge edition: water treatment for dealers' customers. Its orders are marked `cartridges`; parts go on orders of the type "W". */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, documents, list, type Documents } from '../../declare'
 import { photosOf } from '../../photos'
-import { columns, money, number, parametersFor, sentRows, text } from '../../values'
+import { columns, money, number, parametersFor, sentRows, text, yesNo } from '../../values'
 import { linesOf, orderLines, shownLine } from '../orders/order'
 import { mustBeOpen, shown } from '../taskOrders/order'
 import { required } from '../taskSteps/changes'
-import { flag, groupsOf, headFilters, headTabs, headWork, saleOf, workIn } from './access'
+import { groupsOf, headFilters, headTabs, headWork, saleOf, workIn } from './access'
 
 const menu = '/CC_MYWORK2/'
 
@@ -76,7 +77,7 @@ export function defineCartridgeEdition(app: Application, orders: Documents) {
         JD: ({ U_GCRWD_JDZT }, wanted) => (U_GCRWD_JDZT || '1') === wanted,
       },
       tabs: headTabs,
-      show: (order) => ({ ...shown(app, order), ZGZPBZ: flag(stagesShown(order).includes('整改')), DFHBZ: flag(awaitsReview(order)) }),
+      show: (order) => ({ ...shown(app, order), ZGZPBZ: yesNo(stagesShown(order).includes('整改')), DFHBZ: yesNo(awaitsReview(order)) }),
     }),
 
     CC_MYWORK2_VIEW(members, caller) {

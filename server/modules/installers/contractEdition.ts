@@ -1,15 +1,16 @@
 /** The contract edition: installations of contracts and service tasks, which are passed on, interrupted and handed in. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
-import { list } from '../../declare'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day } from '../../dates'
+import { list, whether } from '../../declare'
 import { photosOf } from '../../photos'
 import { idsOf } from '../../rows'
-import { columns, number, text } from '../../values'
+import { columns, number, text, yesNo } from '../../values'
 import { saleOfContract } from '../contracts'
 import { drawingsOf } from '../intentions/drawings'
 import { userName } from '../organisation'
 import { addPart, announce, crewOf, dropParts, followCrew, isLineForm, mustBeOpen, shown } from '../taskOrders/order'
 import { required } from '../taskSteps/changes'
-import { flag, groupsOf, headFilters, headTabs, headWork, isAccepted, saleOf, whether, workIn } from './access'
+import { groupsOf, headFilters, headTabs, headWork, isAccepted, saleOf, workIn } from './access'
 
 /** A task is settled within so many days of its hand-in. */
 const settlementDays = 30
@@ -71,7 +72,7 @@ export function defineContractEdition(app: Application) {
         XTXXMC: view.U_GCXTFL_NAME,
         RWLXSX: attributesOf(order),
         KHTZLX: [...new Set(drawingCategories(order))].join(','),
-        Isvfhzd: flag(hasReceipt(order)),
+        Isvfhzd: yesNo(hasReceipt(order)),
         JSDID: app.name('VFJSD', 'VFJSD_RWDID', order.U_GCRWD_ID, 'VFJSD_ID'),
         SO_SOID: (saleOf(app, order) ?? saleOfContract(app, order.U_GCRWD_BJLLID))?.SO_SOID ?? '',
         ZXSJSMC: app.name('U_SJSWH', 'U_SJSWH_HYH', order.U_GCRWD_ZXSJSID, 'U_SJSWH_SJSMC'),
@@ -87,7 +88,7 @@ export function defineContractEdition(app: Application) {
         JDBZ === 'Y' && isService(order)
           ? { JHSMRQ: required(JHSMRQ, '计划上门日期'), U_GCRWD_JHSMSJ: required(JHSMSJ, '计划上门时间'), U_GCRWD_XTR: text(XTR) }
           : { JHSMRQ: '', U_GCRWD_JHSMSJ: '', U_GCRWD_XTR: '' }
-      Object.assign(order, visit, { U_GCRWD_JDBZ: flag(JDBZ === 'Y') })
+      Object.assign(order, visit, { U_GCRWD_JDBZ: yesNo(JDBZ === 'Y') })
     },
 
     /** The new workers share the pay equally; the first also gets what is left over, and the supervisor. */
@@ -117,7 +118,7 @@ export function defineContractEdition(app: Application) {
     CC_MYWORK_UPTFWZD(members, caller) {
       const interrupts = members.BDO?.FWZDBZ === 'Y'
       const U_GCRWD_FWZDYY = interrupts ? text(members.BDO.FWZDYY) || '未说明原因' : ''
-      Object.assign(openTask(members, caller), { U_GCRWD_FWZDBZ: flag(interrupts), U_GCRWD_FWZDYY })
+      Object.assign(openTask(members, caller), { U_GCRWD_FWZDBZ: yesNo(interrupts), U_GCRWD_FWZDYY })
     },
 
     CC_MYWORK_WGJD(members, caller) {

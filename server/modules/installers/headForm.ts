@@ -2,11 +2,11 @@
 import { refuse, type Application, type Row } from '../../app'
 import { list } from '../../declare'
 import { idsOf } from '../../rows'
-import { money, parametersFor, sum, text } from '../../values'
+import { money, parametersFor, sum, text, yesNo } from '../../values'
 import { linesOf, shownLine } from '../orders/order'
 import { addPart, dropParts, isLineForm, mustBeOpen, partsOf, shown } from '../taskOrders/order'
 import { required } from '../taskSteps/changes'
-import { flag, headFilters, headTabs, headWork, saleOf, workIn } from './access'
+import { headFilters, headTabs, headWork, saleOf, workIn } from './access'
 
 /** The category of indoor units. */
 const indoorUnits = '103'
@@ -70,7 +70,7 @@ export function defineHeadForm(app: Application) {
       const order = mustBeOpen(work.find(members, caller))
       const accepts = members.BDO?.JDBZ === 'Y'
       if (!accepts && order.U_GCRWD_NBYSZT !== '未验收') refuse('此单据已审核,不允许取消接单！')
-      order.U_GCRWD_JDBZ = flag(accepts)
+      order.U_GCRWD_JDBZ = yesNo(accepts)
     },
 
     /** The newest report stands last, where it tells the order's progress. */

@@ -4,7 +4,7 @@ import { createApplication } from '../../create'
 
 const app = createApplication()
 const run = (userId: string, operation: string, members: Row) =>
-  app.run(operation, members, { user: app.find('USERS', 'USRID', userId)!, clientId: '', files: [] })
+  app.run(operation, members, { user: app.user(userId), clientId: '', files: [] })
 
 test.each(['DC_MYWORKNEW_RUN', 'DC_MYWORK_RUN', 'CC_MYWORK_RUM', 'CC_MYWORK2_RUN'])(
   "%s has the installer's own work in every tab",

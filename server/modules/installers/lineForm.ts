@@ -1,11 +1,11 @@
 /** The line form: an installer works on task lines, and reports the steps of their orders. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { from, list, oneOf, until } from '../../declare'
+import { from, list, oneOf, until, whether } from '../../declare'
 import { idsOf } from '../../rows'
-import { parametersFor, text } from '../../values'
+import { parametersFor, text, yesNo } from '../../values'
 import { orderFilters } from '../taskOrders/filters'
 import { findLine, hasPhotos, isClosed, isLineForm, lineView, mustBeOpen, partsOf, shown, shownLines } from '../taskOrders/order'
-import { concerns, flag, notYours, whether, workIn } from './access'
+import { concerns, notYours, workIn } from './access'
 
 export function defineLineForm(app: Application) {
   const work = workIn(app, '/DC_MYWORKNEW/', isLineForm)
@@ -51,7 +51,7 @@ export function defineLineForm(app: Application) {
         ...view,
         ...parametersFor(app, caller.user, 'OQ00000348 OQ00000402'),
         U_GCRWD_SJS: view.SJSMC,
-        GCMX: [{ ...shownLine, GCRWDMX_TPSC: flag(isPhotographed(order, line)) }],
+        GCMX: [{ ...shownLine, GCRWDMX_TPSC: yesNo(isPhotographed(order, line)) }],
         // The timeline tells a step without photos by its empty column.
         IMG: view.IMG.map((step: Row) => (hasPhotos(step) ? step : { ...step, GCRWDJD_IMAGE: '' })),
       }
@@ -63,7 +63,7 @@ export function defineLineForm(app: Application) {
       mustBeOpen(order)
       if (!accepts && isPhotographed(order, line)) refuse('已上传照片，不允许取消接单！')
       if (!accepts && isCompleted(line)) refuse('已完工，不允许取消接单！')
-      line.GCRWDMX_JDBZ = flag(accepts)
+      line.GCRWDMX_JDBZ = yesNo(accepts)
     },
 
     DC_GCRWDJD_SH(members, caller) {

@@ -1,10 +1,11 @@
 /** Tasks of the two client editions. Those of the standard forms are the task orders' own. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import { kindsOf, type Documents } from '../../declare'
 import { demoPhotos } from '../../photos'
 import { demoPicture } from '../../pictures'
 import { rowsFrom, turn } from '../../rows'
-import { columns } from '../../values'
+import { columns, yesNo } from '../../values'
 import { end } from '../../workflow'
 import { addDrawing } from '../intentions/drawings'
 import { contractColumns, headColumns, sourceColumns } from '../taskOrders/heads'
@@ -56,7 +57,7 @@ export function seed(app: Application, partsOrders: Documents) {
   app.addRows('U_TZFL', rowsFrom('U_TZFL_ID U_TZFL_NAME U_TZFL_TYBZ', '000006|交底图|N\n000007|竣工图|N'))
   app.seed('SKEWMPZ', [{ SKEWMPZ_KJDWID: '01', SKEWMPZ_TPLJ: demoPhotos(app, 'SKEWM', ['paymentCode']) }])
 
-  const writer = app.find('USERS', 'USRID', 'BOSS')!
+  const writer = app.user('BOSS')
   const ofCompany = (table: string) => app.table(table).filter((row) => row[`${table}_KJDWID`] === '01')
   const customers = ofCompany('KH').filter(({ KH_KHLX }) => KH_KHLX === 'L')
 
@@ -142,7 +143,7 @@ function visitColumns(TYPE: string, XQMS: string, index: number): Row {
     TYPE,
     XQMS,
     XQHF: '已与客户电话确认，按约定时间上门。',
-    SFJJ: index % 3 === 2 ? 'Y' : 'N',
+    SFJJ: yesNo(index % 3 === 2),
     SFGB: TYPE === 'B' ? 'N' : 'Y',
     [TYPE === 'X' ? 'SKFS' : 'QRKX']: turn(['1', '2', '3'], index),
     SKJE: '180.00',

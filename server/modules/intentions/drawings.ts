@@ -1,5 +1,6 @@
 /** Drawings are files of any kind. `U_KHTZ_YXID` files one under an intention, or under a project for all of its intentions. */
-import { day, refuse, type Application, type Caller, type Row, type UploadedFile } from '../../app'
+import { refuse, type Application, type Caller, type Row, type UploadedFile } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { anyModule, reaches } from '../../rights'
 import { number, sentRows, text } from '../../values'
@@ -31,7 +32,7 @@ export function addDrawing(app: Application, owner: string, name: string, conten
 }
 
 function takeOut(app: Application, row: Row) {
-  app.table('U_KHTZ').splice(app.table('U_KHTZ').indexOf(row), 1)
+  app.remove('U_KHTZ', row)
   return row
 }
 export function dropDrawings(app: Application, goes: (row: Row) => boolean) {

@@ -1,5 +1,6 @@
 /** The intentions that open a sale, with their drawings. Presales keeps the same records as "customer drawings". */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, documents, equals, from, list, oneOf, until, type Filter } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
 import { idsOf } from '../../rows'

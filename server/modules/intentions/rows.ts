@@ -1,8 +1,10 @@
 /** An intention for each of the demo's first retail customers, a dozen recent ones, and their drawings. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoPicture } from '../../pictures'
 import { rowsFrom, turn } from '../../rows'
+import { yesNo } from '../../values'
 import { end } from '../../workflow'
 import { addDrawing } from './drawings'
 import { customerColumns } from './intention'
@@ -48,7 +50,7 @@ export function seed(app: Application, intentions: Documents) {
       ...customerColumns(customer),
       ...turn(asked, index),
       CJRQ: day(-daysAgo),
-      U_KHYXDJ_ZF: index === 79 ? 'Y' : 'N',
+      U_KHYXDJ_ZF: yesNo(index === 79),
       U_KHYXDJ_SJS: customer.KH_KJDWID === '02' ? 'QIUL' : 'DUY',
       U_KHYXDJ_JJCD: turn(['0', '1', '0', '2'], index),
       U_KHYXDJ_FZX: turn(['01,02', '', '03'], index),
@@ -59,7 +61,7 @@ export function seed(app: Application, intentions: Documents) {
       FASJ: day(3 - daysAgo),
       YJSJ: day(20 - daysAgo),
     }
-    const { U_KHYXDJ_ID } = intentions.create(values, app.find('USERS', 'USRID', customer.KH_TXYID)!, { daysAgo, step })
+    const { U_KHYXDJ_ID } = intentions.create(values, app.user(customer.KH_TXYID), { daysAgo, step })
     const about = (U_KHTZ_TZFL: string, U_KHTZ_SM: string) => ({ U_KHTZ_TZFL, U_KHTZ_SM, U_KHTZ_CJRQ: day(-daysAgo) })
     addDrawing(app, U_KHYXDJ_ID, '户型图.png', demoPicture('floorPlan', index), about('01', '原始户型'))
     if (index % 3 !== 1) addDrawing(app, U_KHYXDJ_ID, '盘管图.png', demoPicture('floorPipes', index), about('02', '客厅盘管'))

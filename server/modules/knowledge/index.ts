@@ -1,5 +1,6 @@
 /** The knowledge base with its change requests, and the repair assistant's articles. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, declare, from, until, type Documents } from '../../declare'
 import { addMenu } from '../../menu'
 import { mustHaveModule } from '../../rights'

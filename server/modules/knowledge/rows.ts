@@ -1,5 +1,6 @@
 /** The demo's knowledge entries, and two requests to change one. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoPicture } from '../../pictures'
 import { rowsFrom } from '../../rows'
@@ -28,7 +29,7 @@ const numbered = (solution: string) =>
 
 export function seed(app: Application, entries: Documents, requests: Documents) {
   for (const table of ['ZSK', 'ZSKFJ', 'ZSKBG']) app.seed(table)
-  const installer = app.find('USERS', 'USRID', 'INSTALL')!
+  const installer = app.user('INSTALL')
 
   function attachments(row: Row, index: number, date: string) {
     const files = {

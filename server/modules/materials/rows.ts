@@ -1,6 +1,7 @@
 /** The demo’s materials and packages, and the systems of a quotation. */
 import type { Application, Row } from '../../app'
 import { rowsFrom, turn } from '../../rows'
+import { yesNo } from '../../values'
 
 /** id | name | category | kind | unit | price | sizes | brands | class and systems in quotations | cooling, heating and area for each unit of the size */
 const products = `
@@ -48,7 +49,7 @@ function catalogueOf(app: Application): Row[] {
           U_WL_WLZL: product.kind,
           WL_JLDW: product.unit,
           WL_TSBZ: product.id === 'AZ' && place === 1 ? 'Y' : '',
-          WL_TYBZ: rows.length % 23 === 22 ? 'Y' : 'N',
+          WL_TYBZ: yesNo(rows.length % 23 === 22),
           WL_CD: origins[id],
           WL_EDZLL: (cooling * figureOf(size)).toFixed(2),
           WL_EDZRL: (heating * figureOf(size)).toFixed(2),
@@ -123,7 +124,7 @@ export function seed(app: Application) {
     ['中央空调', '水地暖', '散热片', '净水系统', '新风系统', '智能家居', '其他'].map((BJXT_MC, index) => ({
       BJXT_ID: quotationSystem(index + 1),
       BJXT_MC,
-      BJXT_FJBZ: index < 3 ? 'Y' : 'N',
+      BJXT_FJBZ: yesNo(index < 3),
       BJXT_TYBZ: 'N',
     })),
   )

@@ -32,7 +32,7 @@ export default function messages(app: Application) {
     }),
     SYS_DELPUSHMSG({ MSGID }, caller) {
       const message = mine(caller).find(({ PUSHMSG_ID }) => PUSHMSG_ID === MSGID) ?? refuse('消息不存在！')
-      app.table('PUSHED').splice(app.table('PUSHED').indexOf(message), 1)
+      app.remove('PUSHED', message)
     },
   })
 }

@@ -1,6 +1,8 @@
 /** The demo’s message types, and messages of each. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import { rowsFrom, turn } from '../../rows'
+import { yesNo } from '../../values'
 
 export const bulletins = rowsFrom(
   'GGID TITLE CREATER CONTENT',
@@ -54,7 +56,7 @@ function pushed(app: Application) {
           PUSHMSG_TRANSCNT: JSON.stringify(content),
           LXID: type,
           USRID,
-          READ: age > 4 ? 'Y' : 'N',
+          READ: yesNo(age > 4),
         }
       }
       return [

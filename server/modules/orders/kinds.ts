@@ -1,5 +1,6 @@
 /** What further kinds of orders share: confirmation with or without a workflow, discounts, and lines for the demo. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents, Filter } from '../../declare'
 import { turn } from '../../rows'
 import { money, number, sum } from '../../values'

@@ -1,7 +1,7 @@
 /** What all kinds of orders share: the tables `SO` and `SOMX`, how they are shown, and how they are saved. */
 import { refuse, type Application, type Row } from '../../app'
 import type { Kind, Lines } from '../../declare'
-import { columns, isNumber, money, number, sum } from '../../values'
+import { columns, isNumber, money, number, sum, yesNo } from '../../values'
 import type { PricedMaterial } from '../materials'
 import { companyName, departmentName, userName } from '../organisation'
 
@@ -33,7 +33,7 @@ export const figures = ({ WL_MC, WL_GG, STOCK, PRICE, COST }: Row) => ({
   SOMX_JGBJG: money(PRICE),
   SOMX_YSCB: money(COST),
 })
-export const sellable = ({ STOCK }: Row) => String(Math.max(0, STOCK - 2))
+const sellable = ({ STOCK }: Row) => String(Math.max(0, STOCK - 2))
 export function shownLine(app: Application, line: Row): Row {
   const material = app.find('WL', 'WL_WLID', line.SOMX_WLID)!
   const { WL_JLDW, U_WL_WLZL, LIMIT } = material
@@ -70,7 +70,7 @@ export function fullLine(app: Application, stored: Row): Row {
     BJWLLX_MC: app.name('BJWLLX', 'BJWLLX_ID', line.SOMX_WLLXID, 'BJWLLX_MC'),
     SOMX_JLDW: line.WL_JLDW,
     SOMX_YFHSL: line.SOMX_YFSL,
-    YFHBZ: number(line.SOMX_YFSL) ? 'Y' : 'N',
+    YFHBZ: yesNo(number(line.SOMX_YFSL)),
   }
 }
 

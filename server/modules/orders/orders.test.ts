@@ -3,7 +3,7 @@ import { createApplication } from '../../create'
 
 function orderDesk(userId = 'SALES') {
   const app = createApplication()
-  const caller = { user: app.find('USERS', 'USRID', userId)!, clientId: '', files: [] }
+  const caller = { user: app.user(userId), clientId: '', files: [] }
   return { app, run: (operation: string, members = {}) => app.run(operation, members, caller) }
 }
 

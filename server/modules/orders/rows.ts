@@ -1,5 +1,6 @@
 /** The demo world's sales orders, and the parameters that go with them. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { turn } from '../../rows'
 import { money, sum } from '../../values'
@@ -43,7 +44,7 @@ export function seedOrders(app: Application, orders: Documents) {
   const steps = ['0010', end, '0020', end, '0010', '0030']
   const sold: Record<string, number> = {}
   for (const [index, intention] of app.table('U_KHYXDJ').slice(4, 50).entries()) {
-    const seller = app.find('USERS', 'USRID', intention.U_KHYXDJ_TXYID)!
+    const seller = app.user(intention.U_KHYXDJ_TXYID)
     sold[seller.USRID] = (sold[seller.USRID] ?? -1) + 1
     const step = turn(steps, sold[seller.USRID])
     const state = step === end ? 'F' : 'I'

@@ -1,10 +1,12 @@
 /** Companies, departments and users: the people of the demo world and what they may use. */
 import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
 import { contains, equals, list } from '../../declare'
+import { yesNo } from '../../values'
 import { seed } from './rows'
 
 export const companyName = (app: Application, id: unknown) => app.name('KJDW', 'KJDW_KJDWID', id, 'KJDW_JC')
 export const departmentName = (app: Application, id: unknown) => app.name('BM', 'BM_BMID', id, 'BM_MC')
+export const companyOfDepartment = (app: Application, id: unknown) => app.name('BM', 'BM_BMID', id, 'BM_KJDWID')
 export const userName = (app: Application, id: unknown) => app.name('USERS', 'USRID', id, 'USRNAME')
 /** Names for people to read; an id without a name stands for itself. */
 export const userNames = (app: Application, ids: string[]) => ids.map((id) => userName(app, id) || id).join(',')
@@ -90,7 +92,7 @@ export default function organisation(app: Application) {
         .map(card),
     SYS_UPDATEUSERTSQJYBZ({ USERID, TSQJYBZ }, { user }) {
       if (!['XSJL', 'ZJL'].includes(user.ROLEID)) refuse('没有禁言权限！')
-      Object.assign(app.find('USERS', 'USRID', USERID) ?? refuse('用户不存在！'), { USERS_TSQJYBZ: TSQJYBZ === 'Y' ? 'Y' : 'N' })
+      Object.assign(app.find('USERS', 'USRID', USERID) ?? refuse('用户不存在！'), { USERS_TSQJYBZ: yesNo(TSQJYBZ === 'Y') })
     },
   })
 }

@@ -1,6 +1,7 @@
 /** The demo’s companies, departments, users and roles. */
 import type { Application } from '../../app'
 import { rowsFrom } from '../../rows'
+import { yesNo } from '../../values'
 
 const companies = () =>
   rowsFrom(
@@ -84,7 +85,7 @@ export function seed(app: Application) {
   app.seed(
     'USERS',
     users().map((user) => {
-      const disabled = user.USRID === 'NIUB' ? 'Y' : 'N'
+      const disabled = yesNo(user.USRID === 'NIUB')
       return { ...user, USRTYBZ: disabled, USRHOLDED: disabled }
     }),
   )

@@ -1,5 +1,6 @@
 /** How far a call has come, and the outings of the last weeks. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns } from '../../values'
@@ -31,7 +32,7 @@ export function seed(app: Application, outings: Documents) {
     ...rowsFrom('LX KHQY BFDX BFDXDW DZ BFDXZW XMMC XKKH XQCPDL BFNR', project),
   ]
   for (let index = 0; index < 21; index++) {
-    const seller = app.find('USERS', 'USRID', turn(['BOSS', 'CAILI', 'SALES', 'LINF', 'MANAGER', 'SALES'], index))!
+    const seller = app.user(turn(['BOSS', 'CAILI', 'SALES', 'LINF', 'MANAGER', 'SALES'], index))
     const call = {
       ...turn(calls, index * 3),
       LXFS: `139${17260380 + (index % calls.length) * 41213}`,

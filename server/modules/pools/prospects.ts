@@ -3,7 +3,7 @@ import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, equals } from '../../declare'
 import { columns, parametersFor, text } from '../../values'
 import { editorParameters, followUpsOf, shownAddress, writeFollowUp } from '../customers'
-import { companyName, departmentName, userName } from '../organisation'
+import { companyName, companyOfDepartment, departmentName, userName } from '../organisation'
 
 const ownParameters = 'OQ00000547 OQ00000548 OQ00000549'
 const informationStates: Record<string, string> = {
@@ -63,7 +63,7 @@ export function defineProspects(app: Application) {
     view: (row, { user }) => ({ ...shown(app, row), ...parametersFor(app, user, `${ownParameters} ${editorParameters}`) }),
     save(head) {
       if (!text(head.KHMC)) refuse('客户名称不允许为空！')
-      if (app.name('BM', 'BM_BMID', head.BMID, 'BM_KJDWID') !== head.KJDWID) refuse('销售部门不属于该公司！')
+      if (companyOfDepartment(app, head.BMID) !== head.KJDWID) refuse('销售部门不属于该公司！')
       if (!app.find('USERS', 'USRID', head.TXYID)) refuse('销售顾问不允许为空！')
       return {
         ...columns('ZXXQXX_', 'KJDWID BMID TXYID XXLY XXSJR KHFL KHMC XXZT KHZY KHGS BZ', head),

@@ -1,5 +1,6 @@
 /** The demo’s prospects and maintenance customers, and what the register says about its brokers. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { documentNumber } from '../../values'
@@ -34,7 +35,7 @@ const maintained = `
 export function seed(app: Application, pool: Documents) {
   app.seed('ZXXQXX')
   rowsFrom('name adviser community state collector note', prospects).forEach((row, index, all) => {
-    const adviser = app.find('USERS', 'USRID', row.adviser)!
+    const adviser = app.user(row.adviser)
     const age = (all.length - index) * 3
     const KHGZ = calls.slice(0, (index + 1) % 3).map((KHGZ_BZ, step) => {
       const GZRQ = day(step * 2 - age)
@@ -72,7 +73,7 @@ export function seed(app: Application, pool: Documents) {
     pool.create(values, adviser, { lines: { KHGZ } })
   })
 
-  const clerk = app.find('USERS', 'USRID', 'HEMIN')!
+  const clerk = app.user('HEMIN')
   app.addRows(
     'KH',
     rowsFrom('KH_MC KH_DZ KH_MOBILE KH_BZ', maintained).map((row, index) => ({

@@ -1,12 +1,13 @@
 /** Purchase requests, `DLXQCG`. Both editions keep the same records. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import { contains, declare, equals, from, oneOf, until, type Filter } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
 import { byScope } from '../../rights'
 import { columns, money, number, parametersFor, sum, text } from '../../values'
 import { defineProcess, stepName, taskOf } from '../../workflow'
 import { quantity } from '../deliveries'
-import { companyName, departmentName, userName } from '../organisation'
+import { companyName, companyOfDepartment, departmentName, userName } from '../organisation'
 import { defineSources, menu, requestable, soldLine, stock } from './sources'
 
 export function lineColumns(app: Application, line: Row, stored?: Row): Row {
@@ -51,7 +52,7 @@ function shownRequest(app: Application, request: Row): Row {
     BM_MC: departmentName(app, request.DLXQCG_SQBMID),
     OFP_NAME: stepName(app, taskOf(app, request.DLXQCG_WFINST)),
     LY: request.DLXQCG_LY === 'X' ? '销售订单' : '直接维护',
-    DQTS: due && String((Date.parse(due) - Date.parse(day())) / 86_400_000),
+    DQTS: due && String(daysSince(day(), due)),
     U_SO_KHMC,
     U_SO_KHDZ,
   }
@@ -118,7 +119,7 @@ export function defineRequests(app: Application) {
     }),
     save(head) {
       if (!head.KJDWID) refuse('公司不允许为空！')
-      if (app.name('BM', 'BM_BMID', head.SQBMID, 'BM_KJDWID') !== head.KJDWID) refuse('申请部门不属于所选公司！')
+      if (companyOfDepartment(app, head.SQBMID) !== head.KJDWID) refuse('申请部门不属于所选公司！')
       return columns('DLXQCG_', 'KJDWID SQBMID XQRQ LY BBXMBM BBXMMC BBXMDZ SQR SQRQ TDDQR BZ', head)
     },
   })

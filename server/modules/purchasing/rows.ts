@@ -1,5 +1,6 @@
 /** The demo world's purchasing: requests, orders to receive, and a waiting task for every kind of document. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns, money, sum } from '../../values'
@@ -23,7 +24,6 @@ G015|XF.QQ02:3 FG.ST01:2|到货前一天通知仓库`,
 )
 const goodsOf = (app: Application, { goods }: Row): Row[] =>
   goods.split(' ').map((part: string) => ({ ...materialOf(app, part.split(':')[0]), count: Number(part.split(':')[1]) }))
-const user = (app: Application, id: string) => app.find('USERS', 'USRID', id)!
 const site = { BBXMBM: 'BB260018', BBXMMC: '云锦天地公寓暖通工程', BBXMDZ: '上海市徐汇区云锦路 600 号' }
 const client = '上海云锦置业有限公司'
 
@@ -40,7 +40,7 @@ export function seedRequests(app: Application, requests: Documents) {
       .map((sold) => ({ WLID: sold.SOMX_WLID, XQSL: sold.SOMX_XQSL, SOID: SO_SOID, SOXH: String(sold.SOMX_SOXH), KHIDZD: SO_KHID }))
 
   for (let age = 13; age >= 0; age--) {
-    const writer = user(app, turn(['STORE', 'MANAGER', 'STORE', 'LINF'], age))
+    const writer = app.user(turn(['STORE', 'MANAGER', 'STORE', 'LINF'], age))
     const step = age < 3 ? '0010' : age < 6 ? '0020' : end
     const sale = age % 3 === 2 ? sales.shift() : undefined
     const basket = turn(baskets, age)
@@ -61,7 +61,7 @@ export function seedRequests(app: Application, requests: Documents) {
 export function seedOrders(app: Application, kinds: ReturnType<typeof defineOrders>) {
   app.seed('PO')
   app.seed('POMX')
-  const buyer = user(app, 'WUB')
+  const buyer = app.user('WUB')
   const sale = app.table('SO').find(({ SO_ZT, SO_KJDWID }) => SO_ZT === 'F' && SO_KJDWID === '01')!
 
   function add(kind: keyof typeof kinds, basket: Row, age: number, step: string, own: Row = {}) {
@@ -97,7 +97,7 @@ export function seedOrders(app: Application, kinds: ReturnType<typeof defineOrde
 
 export function seedApprovals(app: Application, kinds: ReturnType<typeof defineApprovals>, orders: ReturnType<typeof seedOrders>) {
   const add = (kind: keyof typeof kinds, head: Row, lines: Record<string, Row[]>, step = '0030') =>
-    kinds[kind].create({ KJDW_JC: '上海暖通', ...head }, user(app, 'WUB'), { lines, daysAgo: 2, step })
+    kinds[kind].create({ KJDW_JC: '上海暖通', ...head }, app.user('WUB'), { lines, daysAgo: 2, step })
   const prefixed = (prefix: string, row: Row) => columns(`${prefix}_`, Object.keys(row).join(' '), row)
 
   const stages = rowsFrom(

@@ -3,7 +3,7 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
 import { mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
-import { columns, money, number, percent, sum, text } from '../../values'
+import { columns, money, number, percent, sum, text, yesNo } from '../../values'
 import { materialOf, quantity, stockOf, warehouseOf } from '../deliveries'
 import { expand } from '../materials'
 import { linesOf as soldLines, shown as shownOrder } from '../orders/order'
@@ -87,7 +87,7 @@ export function defineSources(app: Application) {
       mustHaveModule(app, user, menu)
       return expand(app, WLID, ISQYTC === 'Y').map(({ material: { WL_WLID, WL_MC, WL_GG, COST }, package: part }) => ({
         ...{ WL_WLID, WL_MC, WL_GG, WLCW_BZCB: money(COST), ...stock(app, WL_WLID, KJDWID) },
-        TC: part ? 'Y' : 'N',
+        TC: yesNo(part),
         TCWLID: part?.id ?? '',
         CGMBSL: quantity(part?.quantity),
         CGMBJE: money(COST * number(part?.quantity)),

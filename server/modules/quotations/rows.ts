@@ -1,5 +1,6 @@
 /** The demo world's quotations. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import { documentsOf, type Documents } from '../../declare'
 import { turn } from '../../rows'
 import { columns, money, sum } from '../../values'
@@ -21,7 +22,7 @@ export function seedContractOrders(app: Application) {
         ...intentionColumns(intention),
         ...columns('U_SO_', 'LLDID=U_KHYXDJ_ID KHDZ=U_KHYXDJ_KHDZ KHDH=U_KHYXDJ_KHDH', intention),
       }
-      const seller = app.find('USERS', 'USRID', intention.U_KHYXDJ_TXYID)!
+      const seller = app.user(intention.U_KHYXDJ_TXYID)
       const creation = { lines: { SOMX: orders.linesOf(model) }, daysAgo: 130, step: end }
       orders.create({ ...model, ...own, SO_SOID: '', SO_HTBH, SO_LXR: intention.KH_MC }, seller, creation)
       app.table('SO').push(app.table('SO').shift()!)
@@ -29,8 +30,6 @@ export function seedContractOrders(app: Application) {
     }
   }
 }
-
-const daysSince = (date: string) => Math.round((Date.parse(day()) - Date.parse(date)) / 86_400_000)
 
 /** The month's open orders, each with its company's designer, who draws up a second scheme; those stand at the given steps by turns. */
 function secondSchemes(app: Application, steps: string[]) {
@@ -94,7 +93,7 @@ export function seedQuickQuotations(app: Application, quotations: Documents) {
   const newest = app.table('SO').filter(({ SO_LX }) => SO_LX === 'L')
   for (const order of newest.slice(0, 24).reverse()) {
     const lines = linesOf(app, order.SO_SOID)
-    const seller = app.find('USERS', 'USRID', order.SO_TXYID)!
+    const seller = app.user(order.SO_TXYID)
     const own = { KSBJ_SOID: order.SO_SOID, KSBJ_BBH: 'A1', KSBJ_BZ: '按户型图初步估算，复尺后出详细报价。' }
     add(order, lines, seller, order.SO_ZT === 'F' || order.DDRQ < day(-28) ? end : '0010', own)
 

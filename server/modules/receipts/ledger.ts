@@ -75,7 +75,7 @@ export function mustTakeMoney(app: Application, id: string, caller: Caller) {
 export const isRefunded = (app: Application, lines: Row[]) =>
   lines.some(({ XSSK_SOID: id }) => id && sum(lines, (line) => (line.XSSK_SOID === id ? booked(line) : 0)) > accountOf(app, id).received)
 
-export const isAdvance = ({ XSSKZB_SKYT }: Row) => XSSKZB_SKYT === 'Y'
+const isAdvance = ({ XSSKZB_SKYT }: Row) => XSSKZB_SKYT === 'Y'
 /** Deductions name an advance by its serial number, since they send it as a number. */
 export const deductedFrom = ({ XSSKZB_YWXH }: Row, lines: Row[]) =>
   sum(lines, (line) => (line.XSSK_CJYWXH === XSSKZB_YWXH ? cents(line.XSSK_YSCJJE) : 0))

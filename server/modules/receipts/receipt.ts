@@ -1,8 +1,9 @@
 /** The sales receipt: how it is shown, and what a save must keep to. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, documentsOf, equals, from, oneOf, until, type Kind } from '../../declare'
 import { byScope } from '../../rights'
-import { columns, number, parametersFor, sentRows, sum, text } from '../../values'
+import { columns, number, parametersFor, sentRows, sum, text, yesNo } from '../../values'
 import { companyName, departmentName, userName } from '../organisation'
 import { accountOf, advancesOf, amountsOf, booked, cents, deductedFrom, linesIn, mustTakeMoney, sentAmount, termOf } from './ledger'
 
@@ -35,7 +36,7 @@ export function lineColumns(line: Row): Row {
     XSSK_ZBMXXH: text(line.ZBMXXH),
     XSSK_SOID: text(line.SOID),
     XSSK_SOSKXH: text(line.SOSKXH) || '0',
-    XSSK_DFDS: line.DFDS === 'Y' ? 'Y' : 'N',
+    XSSK_DFDS: yesNo(line.DFDS === 'Y'),
     XSSK_SKJE: sentAmount(line.SKJE, '本次金额'),
     XSSK_YSCJJE: deduction,
     XSSK_CJBMID: text(source.CJBMID),
@@ -124,7 +125,7 @@ export function receiptKind(app: Application): Kind {
       process: 'SC_XSSKZB',
       columns: ['XSSKZB_OFID', 'XSSKZB_OFINST'],
       summary: summaryOf(app),
-      needed: ({ XSSKZB_WHR }) => usesWorkflow(app.find('USERS', 'USRID', XSSKZB_WHR)!),
+      needed: ({ XSSKZB_WHR }) => usesWorkflow(app.user(XSSKZB_WHR)),
     },
     filters: {
       // The list starts with the scope "W" also for those who are offered no scopes.

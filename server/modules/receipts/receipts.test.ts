@@ -8,7 +8,7 @@ import { cents, linesIn } from './ledger'
 let app: Application
 let advance: Row
 let order: Row
-const user = (id: string) => app.find('USERS', 'USRID', id)!
+const user = (id: string) => app.user(id)
 const run = (operation: string, members: Row, id = 'FINANCE') => app.run(operation, members, { user: user(id), clientId: '', files: [] })
 const onReceipt = (verb: string, ZBXH: string, id?: string) => run(`SC_XSSKZB_${verb}`, { BDO: { ZBXH } }, id)
 

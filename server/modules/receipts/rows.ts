@@ -1,5 +1,6 @@
 /** The demo world's receipts: those behind what orders have received, advances, some that wait, and refunds. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { end } from '../../workflow'
@@ -27,14 +28,12 @@ const terminals = `
 32050301|农业银行 园区门店|03`
 
 const natures: Record<string, string> = { L: '家装', P: '分销', D: '工装' }
-const daysSince = (date: string) => Math.max(0, Math.round((Date.parse(day()) - Date.parse(date)) / 86_400_000))
 
 export function seed(app: Application, receipts: Documents, refunds: Documents) {
   app.setParameters(parameters)
   for (const table of ['XSSKZB', 'XSSK', 'XSTKZB', 'XSTK']) app.seed(table)
   app.seed('POS', rowsFrom('POS_ZDH POS_YH POS_KJDWID', terminals))
   app.open('POS', 'POS_ZDH POS_YH POS_KJDWID')
-  const user = (id: string) => app.find('USERS', 'USRID', id)!
   const orders = app.table('SO').filter(({ SO_ZT, SO_LX }) => SO_ZT === 'F' && natures[SO_LX])
   const owed = ({ SO_SOID }: Row) => cents(amountsOf(accountOf(app, SO_SOID), 'N').YSJE)
   const unpaid = orders.filter((order) => order.SO_LX === 'L' && order.SO_KJDWID === '01' && owed(order) > 500_000)
@@ -51,8 +50,8 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
   }
   function add(order: Row, SKJE: string, age: number, state: string, { writer = 'FINANCE', step = end, line = {}, ...more }: Row = {}) {
     const XSSKMX = more.SKYT === 'Y' ? [] : [lineColumns({ ZBMXXH: 2, SOID: order.SO_SOID, SKJE, ...line })]
-    const values = { ...newReceipt(app, user(writer)), ...headOf(order, SKJE, age, more), XSSKZB_ZT: state }
-    return receipts.create(values, user(writer), { lines: { XSSKMX }, daysAgo: age, step })
+    const values = { ...newReceipt(app, app.user(writer)), ...headOf(order, SKJE, age, more), XSSKZB_ZT: state }
+    return receipts.create(values, app.user(writer), { lines: { XSSKMX }, daysAgo: age, step })
   }
 
   const advances = [own[0], own.at(-1)!, others[0]].map((order, place) =>
@@ -64,13 +63,16 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
     message.PUSHMSG_TEXT = `客户“${app.name('KH', 'KH_KHID', advance.XSSKZB_KHID, 'KH_MC')}”的预收款 ${advance.XSSKZB_SKJE} 元已到账。`
   }
 
-  const paid = orders.filter(({ SO_YDKJE }) => cents(SO_YDKJE)).sort((a, b) => daysSince(b.QRRQ) - daysSince(a.QRRQ))
+  const paid = orders
+    .filter(({ SO_YDKJE }) => cents(SO_YDKJE))
+    .sort((a, b) => Math.max(0, daysSince(b.QRRQ)) - Math.max(0, daysSince(a.QRRQ)))
   for (const order of paid) {
     // A contract is paid term by term.
     const terms = app.table('SOSKTJ').filter(({ SOSKTJ_SOID, SOSKTJ_HKJE }) => SOSKTJ_SOID === order.SO_SOID && cents(SOSKTJ_HKJE))
     for (const { SOSKTJ_HKJE, SOSKTJ_YJSKRQ, SOSKTJ_SKXH: SOSKXH, SKTJ_MC: BZ } of terms)
-      add(order, SOSKTJ_HKJE, daysSince(SOSKTJ_YJSKRQ), 'Y', { line: { SOSKXH }, BZ })
-    if (!terms.length) add(order, order.SO_YDKJE, daysSince(order.QRRQ), 'Y', order.SO_TXYID === 'SALES' ? { writer: 'SALES' } : {})
+      add(order, SOSKTJ_HKJE, Math.max(0, daysSince(SOSKTJ_YJSKRQ)), 'Y', { line: { SOSKXH }, BZ })
+    if (!terms.length)
+      add(order, order.SO_YDKJE, Math.max(0, daysSince(order.QRRQ)), 'Y', order.SO_TXYID === 'SALES' ? { writer: 'SALES' } : {})
   }
 
   const { XSSKZB_BMID: CJBMID, XSSKZB_YWXH: CJYWXH } = advances[2]
@@ -79,7 +81,7 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
   add(others[1], '2000', 1, 'N', { writer: others[1].SO_TXYID, step: '0020', BZ: '开工款' })
   add(own.at(-1)!, '2000', 1, 'N', { writer: 'SALES', step: '0020', BZ: '进场款' })
   add(own.at(-1)!, '1000', 0, 'N', { writer: 'SALES', step: '0010', BZ: '客户到店补交。' })
-  app.table('XSSKZB').sort((a, b) => daysSince(a.JZRQ) - daysSince(b.JZRQ))
+  app.table('XSSKZB').sort((a, b) => Math.max(0, daysSince(a.JZRQ)) - Math.max(0, daysSince(b.JZRQ)))
 
   const repairs = app.table('U_GCRWD').filter(({ U_GCRWD_YWLX }) => U_GCRWD_YWLX === 'K')
   for (const [place, task] of repairs.entries()) task.U_GCRWD_SFJE ||= task.U_GCRWD_SKJE || turn(['180.00', '260.00', '450.00'], place)
@@ -90,6 +92,6 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
     const head = headOf(order, SKJE, age, { SKLXID: '02', YHZH: `6217 0012 1008 ${3350 + place}`, POSDKH: `2600815${place}`, BZ })
     const values = { ...head, XSSKZB_ZT: 'N', XSSKZB_FKR: order.U_SO_KHMC, XSSKZB_FKYH: '建设银行上海分行' }
     const line = { ...lineColumns({ SOID: order.SO_SOID, SKJE }), XSSK_YWXH: app.next('receipt-serial') }
-    refunds.create(values, user('SALES'), { lines: { XSSKMX: [line] }, daysAgo: age, step })
+    refunds.create(values, app.user('SALES'), { lines: { XSSKMX: [line] }, daysAgo: age, step })
   }
 }

@@ -1,9 +1,10 @@
 /** External referrals: prospects passed on by brokers and customers. A successful one becomes a registration. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, declare, equals, oneOf } from '../../declare'
 import { addMenu } from '../../menu'
 import { idsOf } from '../../rows'
-import { columns, text } from '../../values'
+import { columns, text, yesNo } from '../../values'
 import { defineProcess, end, inScope, stepOf, tasks } from '../../workflow'
 import { regionName } from '../customers'
 import { userName } from '../organisation'
@@ -94,7 +95,7 @@ export default function referrals(app: Application) {
           ...handling,
           TYKH_KJDWID: user.KJDW,
           TYKH_KHID: '',
-          TYKH_ZDBZ: held ? 'Y' : 'N',
+          TYKH_ZDBZ: yesNo(held),
           CJRQ: day(),
         }
       },

@@ -1,5 +1,6 @@
 /** Referrals in each state, the oldest first. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { regionName } from '../customers'
@@ -33,6 +34,6 @@ export function seed(app: Application, kind: Documents) {
       TYKH_BZ: turn(['正在做水电交底，希望本周上门看现场。', '', '业主白天上班，请晚上七点后联系。'], index),
       CJRQ: day(-age),
     }
-    kind.create(values, app.find('USERS', 'USRID', writer)!, { daysAgo: Number(age), step })
+    kind.create(values, app.user(writer), { daysAgo: Number(age), step })
   }
 }

@@ -1,5 +1,6 @@
 /** Two registrations of one address: finding the holder, recording the clash, and the take-over. */
-import { now, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { dayLength, now } from '../../dates'
 import type { Documents } from '../../declare'
 import { columns, number, text } from '../../values'
 import { touched } from './customer'
@@ -42,7 +43,7 @@ export function takeOver(app: Application, customers: Documents, closes: boolean
   if (clash?.VFZDXX_KHID !== customer.KH_KHID || clash?.VFZDXX_CJRID !== user.USRID) refuse('撞单记录不存在！')
 
   const signed = contractDate(app, customer.KH_KHID)
-  const waits = signed && Date.now() - Date.parse(`${signed}T00:00`) < number(app.parameter('OQ00000640', user)) * 86_400_000
+  const waits = signed && Date.now() - Date.parse(`${signed}T00:00`) < number(app.parameter('OQ00000640', user)) * dayLength
   if (!['C', 'D'].includes(closes ? customer.KH_KHDJ : customer.KH_TZKHDJ) || (!closes && waits)) refuse(clashMessage(app, user))
 
   if (!closes || customer.KH_TZRYID === customer.KH_TXYID)

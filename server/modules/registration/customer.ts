@@ -1,5 +1,6 @@
 /** What the three editions of the registration share: each is a retail customer with one address and one row of phones. */
-import { now, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { now } from '../../dates'
 import type { Documents } from '../../declare'
 import { companiesOf, mustHaveModule } from '../../rights'
 import { text } from '../../values'

@@ -1,6 +1,8 @@
 /** Registrations of several ages and grades, so that each outcome of a clash can be tried. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import { rowsFrom, turn } from '../../rows'
+import { yesNo } from '../../values'
 import { regionName } from '../customers'
 
 /** Without any document yet: age in days, community, building, room, who expands and with what grade, who closes and with what grade. */
@@ -35,25 +37,24 @@ export function seed(app: Application) {
   app.addRows('KHFL', [{ KHFL_FLID: '010', KHFL_FLMC: '零售报备', KHFL_TYBZ: 'N', KHFL_KHLX: 'L' }])
   app.addRows('U_YWLXWH', [{ ...app.find('U_YWLXWH', 'U_YWLXWH_ID', 'JZ01'), U_YWLXWH_ID: '010', U_YWLXWH_MC: '零售报备' }])
 
-  const user = (id: string) => app.find('USERS', 'USRID', id)!
   const sides = (expander: string, KH_TZKHDJ: string, closer: string, index: number) => ({
     KH_TZRYID: expander,
-    KH_TZBMID: user(expander).BM,
+    KH_TZBMID: app.user(expander).BM,
     KH_TZKHDJ,
     KH_PDLX: expander === closer ? '03' : turn(['01', '02'], index),
-    KH_FBID: user(closer).KJDW,
+    KH_FBID: app.user(closer).KJDW,
     KH_FWLX: turn(['P', 'P', 'D'], index),
     KH_DDYX: turn(['Y', 'N'], index),
     KH_ZDBZ: 'N',
     KH_ZDBZ_TZ: 'N',
     KH_ZDBZ_CJ: 'N',
-    KH_WHR: user(expander).USRNAME,
+    KH_WHR: app.user(expander).USRNAME,
   })
 
   // These have orders and contracts by now.
   for (const [index, customer] of app.table('KH').slice(0, 12).entries()) {
     Object.assign(customer, sides(turn(['MANAGER', 'CAILI'], index), turn(['C', 'A', 'B'], index), customer.KH_TXYID, index))
-    Object.assign(customer, { KH_WHSJ: customer.U_KH_CJSJ, KH_SHZT: index % 4 === 1 ? 'Y' : 'N' })
+    Object.assign(customer, { KH_WHSJ: customer.U_KH_CJSJ, KH_SHZT: yesNo(index % 4 === 1) })
     if (index % 2) Object.assign(customer, { KH_DLZT: 'Y', KH_DLXH: app.next('KH_DLXH') })
   }
 
@@ -70,8 +71,8 @@ export function seed(app: Application) {
         KH_MOBILE: phone,
         KH_DZ: address,
         KH_DQ: region,
-        KH_KJDWID: user(row.closer).KJDW,
-        U_KH_BMID: user(row.closer).BM,
+        KH_KJDWID: app.user(row.closer).KJDW,
+        U_KH_BMID: app.user(row.closer).BM,
         KH_TXYID: row.closer,
         KH_KHDJ: row.closing,
         KH_CJRID: row.expander,

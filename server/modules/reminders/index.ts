@@ -1,5 +1,6 @@
 /** The checklist of construction reminders that a task order gets from a template, and that its installers tick off. */
-import { now, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { now } from '../../dates'
 import { anyModule, mustHaveModule } from '../../rights'
 import { columns, sentRows, text } from '../../values'
 import { findOrder } from '../taskOrders/order'
@@ -34,9 +35,8 @@ export default function reminders(app: Application) {
           same ?? { ...item, GCTK_RWDID: order.U_GCRWD_ID, GCTK_KJDWID: order.U_GCRWD_KJDWID, GCTK_WHR: caller.user.USRNAME, WHSJ: now() }
         )
       })
-      const table = app.table('GCTK')
-      for (const item of before) table.splice(table.indexOf(item), 1)
-      table.push(...after)
+      app.remove('GCTK', ...before)
+      app.table('GCTK').push(...after)
     },
   })
 }

@@ -1,6 +1,8 @@
 /** The templates of reminders, and the checklists of the demo's task orders that are under way or done. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import { idsOf, rowsFrom } from '../../rows'
+import { yesNo } from '../../values'
 
 /** An item with a `SYSTEM` is only for that group of systems. */
 const template = rowsFrom(
@@ -31,7 +33,7 @@ export function seed(app: Application) {
       templateFor(order.U_GCRWD_XTMC).map(({ ROWS, GCTKLX_YJFL, GCTKLX_EJFL, GCSGTK_NR }, index) => ({
         ...{ GCTK_RWDID: order.U_GCRWD_ID, GCTK_KJDWID: order.U_GCRWD_KJDWID },
         ...{ GCTK_XH: ROWS, GCTK_YJFL: GCTKLX_YJFL, GCTK_EJFL: GCTKLX_EJFL, GCTK_NR: GCSGTK_NR },
-        GCTK_WCBZ: index < 2 || order.U_GCRWD_ZT === '3' ? 'Y' : 'N',
+        GCTK_WCBZ: yesNo(index < 2 || order.U_GCRWD_ZT === '3'),
         GCTK_MS: index ? '' : '业主已确认',
         GCTK_WHR: order.U_GCRWD_DQFWR.split(',')[0],
         WHSJ: `${day(-1)} 16:30:00`,

@@ -1,5 +1,6 @@
 /** The photos and videos of a repair request after a save. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day } from '../../dates'
 import { addPhotos, photoList, photosOf, replacePhotos } from '../../photos'
 import { sentRows, text } from '../../values'
 

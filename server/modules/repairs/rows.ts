@@ -1,5 +1,6 @@
 /** The demo's repair requests: new ones, those under way and those that are done. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoPhotos } from '../../photos'
 import type { Scene } from '../../pictures'
@@ -28,7 +29,7 @@ export function seed(app: Application, requests: Documents) {
     const GCBX_CLZT = index < 12 ? 'Y' : index < 14 ? 'W' : index < 16 ? 'S' : 'N'
     const order: Row | undefined = GCBX_CLZT === 'W' ? turn(workOrders, index) : undefined
     const customer = (order && app.find('KH', 'KH_KHID', order.U_GCRWD_KHID)) ?? turn(customers, index)
-    const reporter = app.find('USERS', 'USRID', turn(['HEMIN', 'SALES', 'HEMIN', 'CAILI'], index))!
+    const reporter = app.user(turn(['HEMIN', 'SALES', 'HEMIN', 'CAILI'], index))
     const request = {
       ...{ GCBX_KJDWID: '01', GCBX_RQ: day(-daysAgo), GCBX_WTMS, GCBX_CLZT, GCBX_RWDID: order?.U_GCRWD_ID ?? '' },
       ...{ GCBX_KHMC: customer.KH_MC, GCBX_KHDZ: customer.KH_DZ, GCBX_LXFS: customer.KH_MOBILE },

@@ -1,5 +1,6 @@
 /** The demo's retail orders, most of them by walk-in customers. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { money, sum } from '../../values'
@@ -24,7 +25,7 @@ export function seed(app: Application, orders: Documents) {
   app.setParameters({ OQ00000851: 'N', 'OQ00000851@ZJL': 'Y' })
   app.seed('SOSKMX')
   for (const [index, { seller, step, ...customer }] of rowsFrom('U_SO_KHMC SO_KHXXDZ SO_KHDQ seller SO_ZT step', sales).entries()) {
-    const user = app.find('USERS', 'USRID', seller)!
+    const user = app.user(seller)
     const daysAgo = 25 - index * 3
     const confirmed = customer.SO_ZT === 'F'
     const SOMX = demoLines(app, index + 5, { units: 1, share: 0.96 }).map((line) => ({ ...line, SOMX_ZPBZ: 'N', SOMX_MDZT: 'N' }))

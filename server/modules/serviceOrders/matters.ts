@@ -1,5 +1,6 @@
 /** Agreed matters: the lines of service orders on which something was agreed with the customer, and what became of it. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day } from '../../dates'
 import { equals, from, list, nested, until, type Documents } from '../../declare'
 import { columns, text } from '../../values'
 import { evaluationsOf, lineOf, orderFilters, shownOrder } from './orders'

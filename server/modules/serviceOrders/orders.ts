@@ -1,5 +1,6 @@
 /** Service orders with their plan lines, the feedback on these, and evaluations. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day } from '../../dates'
 import { declare, equals, nested, oneOf, type Documents, type Filter } from '../../declare'
 import { byScope } from '../../rights'
 import { columns, number, text } from '../../values'

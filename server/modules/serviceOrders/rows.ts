@@ -1,5 +1,6 @@
 /** The demo's new customers and service orders. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns } from '../../values'
@@ -31,10 +32,9 @@ const plans = `
 export function seed(app: Application, customers: Documents, orders: Documents) {
   for (const table of ['XKHXX', 'KHFWD', 'KHFWDMX', 'KHFWDPJ', 'FWDYDFK']) app.seed(table)
   app.addRows('U_XXLY', rowsFrom('U_XXLY_ID U_XXLY_MC U_XXLY_TYBZ U_XXLY_MJBZ U_XXLY_KH U_XXLY_ZDTDR', 'ZH|展会|N|Y|N|N\nQD|渠道|N|Y|N|N'))
-  const user = (id: string) => app.find('USERS', 'USRID', id)!
 
   const newOnes = rowsFrom('KHMC LXR ZW DQ DZ PP XXZT DJ MS', prospects).map((row, index) => {
-    const manager = user(turn(['SALES', 'CAILI', 'SALES', 'FANGJ'], index))
+    const manager = app.user(turn(['SALES', 'CAILI', 'SALES', 'FANGJ'], index))
     const values = {
       ...row,
       KJDWID: manager.KJDW,
@@ -51,7 +51,7 @@ export function seed(app: Application, customers: Documents, orders: Documents) 
   const allPlans = rowsFrom('SWDJ JHFA GCMS YDSW', plans)
 
   function addOrder(customer: Row, step: string, daysAgo: number, index: number) {
-    const writer = user('SALES')
+    const writer = app.user('SALES')
     const done = step === end ? 3 : step === '0010' ? 0 : 1
     const KHFWDMX = [0, 1, 2].map((place) => {
       const plan = turn(allPlans, index + place)
@@ -69,15 +69,15 @@ export function seed(app: Application, customers: Documents, orders: Documents) 
       app,
       order,
       { FWDMXXH: '1', PJGW: '大区经理', PJ: '良', PJMS: '跟进及时，注意按约定日期落实。' },
-      user('MANAGER'),
+      app.user('MANAGER'),
       day(3 - daysAgo),
     )
     if (step !== '0020')
-      evaluate(app, order, { PJGW: '大区经理', PJ: '良', PJMS: '计划具体，执行到位。' }, user('MANAGER'), day(3 - daysAgo))
+      evaluate(app, order, { PJGW: '大区经理', PJ: '良', PJMS: '计划具体，执行到位。' }, app.user('MANAGER'), day(3 - daysAgo))
     if (step !== end) return
     feedBack(app, line, { LX: '补充', ZXZT: '已完成', ZXGCMS: '已当面办妥，客户满意。', YDRQ: day(12 - daysAgo) }, day(12 - daysAgo))
-    evaluate(app, order, { PJGW: '营销总监', PJ: '优', PJMS: '培训效果好，可向其他门店推广。' }, user('MANAGER'), day(13 - daysAgo))
-    evaluate(app, order, { PJGW: '总经理', PJ: '优', PJMS: '同意，继续保持。' }, user('BOSS'), day(14 - daysAgo))
+    evaluate(app, order, { PJGW: '营销总监', PJ: '优', PJMS: '培训效果好，可向其他门店推广。' }, app.user('MANAGER'), day(13 - daysAgo))
+    evaluate(app, order, { PJGW: '总经理', PJ: '优', PJMS: '同意，继续保持。' }, app.user('BOSS'), day(14 - daysAgo))
   }
 
   for (const [index, step] of [end, '0030', '0030', '0020', '0020', '0010', '0010'].entries()) {

@@ -3,7 +3,7 @@ import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, nested, type Documents } from '../../declare'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
-import { columns, money, number, sum } from '../../values'
+import { columns, money, number, sum, yesNo } from '../../values'
 import { crewOf, taskOrders } from '../taskOrders/order'
 import { completionMenu } from './prices'
 import { byCustomer, customerOf, defineApproval, materialOf, mustBeFigures, namedOrder } from './shared'
@@ -14,7 +14,7 @@ export function defineCompletions(app: Application) {
     id: 'CC_VFJSD',
     name: '完工结算单审批',
     view: 'CC/CC_WGJSD/wgjsdview',
-    ended: (instance, approved) => void Object.assign(completions.byInstance(instance) ?? {}, { VFJSD_JSZT: approved ? 'Y' : 'N' }),
+    ended: (instance, approved) => void Object.assign(completions.byInstance(instance) ?? {}, { VFJSD_JSZT: yesNo(approved) }),
   })
   const orderOf = ({ VFJSD_RWDID }: Row) => taskOrders(app).byKey(VFJSD_RWDID) ?? {}
   const due = ({ VFJSDMX_YJSSL, VFJSDMX_JSJG }: Row) => money(number(VFJSDMX_YJSSL) * number(VFJSDMX_JSJG))

@@ -1,9 +1,10 @@
 /** The demo world's settlements and service receipts, at every step of their processes. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoPhotos } from '../../photos'
 import { idsOf, rowsFrom, turn } from '../../rows'
-import { columns, money, number, sum } from '../../values'
+import { columns, money, number, sum, yesNo } from '../../values'
 import { end } from '../../workflow'
 import { linesOf } from '../orders'
 import { fullLine } from '../orders/order'
@@ -43,7 +44,7 @@ export function seed(app: Application, { requests, receipts, completions }: Reco
     .reverse()
   const isDone = ({ U_GCRWD_ZT }: Row) => U_GCRWD_ZT === '3'
   const soldOn = (order: Row) => linesOf(app, order.U_GCRWD_BJLLID)
-  const workerOf = (order: Row) => app.find('USERS', 'USRID', crewOf(app, order)[0].U_GCRWPG_RYID)!
+  const workerOf = (order: Row) => app.user(crewOf(app, order)[0].U_GCRWPG_RYID)
 
   function addRequest(order: Row, JSLX: string, step: string, daysAgo: number, concealed?: Row) {
     const line = partsOf(app, order, 'GCMX').at(-1)!
@@ -120,7 +121,7 @@ export function seed(app: Application, { requests, receipts, completions }: Reco
     const step = turn(steps, index)
     const values = {
       ...columns('VFJSD_', 'RWDID=U_GCRWD_ID KJDWID=U_GCRWD_KJDWID', order),
-      ...{ VFJSD_SOID: receipt?.VFHZD_ID ?? order.U_GCRWD_BJLLID, JSRQ: order.WGRQ, VFJSD_JSZT: step === end ? 'Y' : 'N' },
+      ...{ VFJSD_SOID: receipt?.VFHZD_ID ?? order.U_GCRWD_BJLLID, JSRQ: order.WGRQ, VFJSD_JSZT: yesNo(step === end) },
     }
     completions.create(values, workerOf(order), { lines: { VFJSDMX: lines }, daysAgo: 12, step })
   }

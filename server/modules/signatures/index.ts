@@ -1,5 +1,6 @@
 /** Handwritten signatures on documents. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { kindsOf } from '../../declare'
 import { addPhotos, photoList } from '../../photos'
 import { text } from '../../values'

@@ -1,6 +1,7 @@
 /** The demo’s fitters and salespeople. */
 import { type Application, type Row } from '../../app'
 import { rowsFrom, turn } from '../../rows'
+import { yesNo } from '../../values'
 
 /** Fitters of other firms, beside the users who install. */
 const outside = `
@@ -22,7 +23,7 @@ export function seed(app: Application) {
       U_RYJBXX_LXFS: user.USRMOBIL,
       U_RYJBXX_BMID: user.BM,
       RYLX: user.ROLEID === 'KF' ? '1' : user.ROLEID === 'AZG' ? '1,2' : '2',
-      JLBZ: user.ROLEID === 'AZDZ' ? 'Y' : 'N',
+      JLBZ: yesNo(user.ROLEID === 'AZDZ'),
     })),
     ...rowsFrom('U_RYJBXX_RYID U_RYJBXX_XM U_RYJBXX_LXFS U_RYJBXX_BMID RYLX', outside),
   ])

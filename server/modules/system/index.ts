@@ -1,6 +1,8 @@
 /** Login, parameters, menu, look-ups, devices and updates. */
 import { refuse, type Application, type Row } from '../../app'
 import { addMenu, menuOf } from '../../menu'
+import { checkPassword, setPassword } from '../../passwords'
+import { yesNo } from '../../values'
 import { companyName, departmentName } from '../organisation'
 
 export const needs = ['organisation']
@@ -38,14 +40,14 @@ export default function system(app: Application) {
   /** Binding and password changes concern only the user who asks, and need the password. */
   const owner = (members: Row, user: Row, password: unknown) => {
     if (members.USERID !== user.USRID) refuse('只能操作当前用户！')
-    if (!app.checkPassword(user, password)) refuse('密码错误！')
+    if (!checkPassword(app, user, password)) refuse('密码错误！')
     return user
   }
 
   app.define({
     SYS_USERLOGIN({ USERID, CLIENTID, PASSWORD }) {
       const user = app.find('USERS', 'USRID', USERID)
-      if (!user || !app.checkPassword(user, PASSWORD)) refuse('帐号或密码错误！')
+      if (!user || !checkPassword(app, user, PASSWORD)) refuse('帐号或密码错误！')
       if (user.BOUND && user.BOUND !== CLIENTID) refuse('当前用户已绑定其他设备，不允许在此设备登录！')
       // A device belongs to whoever logged in last; messages for the others no longer go there.
       for (const [token, { clientId }] of app.sessions) if (clientId && clientId === CLIENTID) app.sessions.delete(token)
@@ -64,10 +66,10 @@ export default function system(app: Application) {
     SYS_GETUSERMENU: (_, { user }) => menuOf(app, user),
     SYS_DOOPENDATA: (members, caller) => app.lookup(members, caller),
 
-    SYS_GETBINDDEVICE: ({ CLIENTID }, { user }) => ({ BIND: user.BOUND && user.BOUND === CLIENTID ? 'Y' : 'N' }),
+    SYS_GETBINDDEVICE: ({ CLIENTID }, { user }) => ({ BIND: yesNo(user.BOUND && user.BOUND === CLIENTID) }),
     SYS_BINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = members.CLIENTID),
     SYS_UNBINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = undefined),
-    SYS_CHANGEUSERPWD: (members, { user }) => app.setPassword(owner(members, user, members.OLDPASSWORD), members.NEWPASSWORD),
+    SYS_CHANGEUSERPWD: (members, { user }) => setPassword(owner(members, user, members.OLDPASSWORD), members.NEWPASSWORD),
     ADDUSERHEAD(_, { user, files: [picture] }) {
       user.HEADIMGURL = app.keep('head', picture ?? refuse('没有收到图像！'))
       return { HEADIMGURL: user.HEADIMGURL }

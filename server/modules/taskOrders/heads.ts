@@ -1,5 +1,6 @@
 /** The columns that the editors' saves set. A save changes only what it sends, so the forms and the steps keep each other's columns. */
-import { now, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { now } from '../../dates'
 import { companiesOf } from '../../rights'
 import { columns, percent, text } from '../../values'
 import { total } from '../orders/order'

@@ -9,7 +9,7 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import { kindsOf, type Lines } from '../../declare'
 import { photosOf } from '../../photos'
 import { idsOf } from '../../rows'
-import { number, parametersFor, text } from '../../values'
+import { number, parametersFor, text, yesNo } from '../../values'
 import { companyName, departmentName, userName } from '../organisation'
 
 /** The tables that hang on an order, by their member in the views, with the column that names the order. */
@@ -55,8 +55,7 @@ export function addPart(app: Application, order: Row, part: Part, values: Row) {
   return row
 }
 export function dropParts(app: Application, part: Part, rows: Row[]) {
-  const stored = app.table(parts[part].table)
-  for (const row of rows) stored.splice(stored.indexOf(row), 1)
+  app.remove(parts[part].table, ...rows)
 }
 export const findLine = (app: Application, order: Row, id: unknown) =>
   partsOf(app, order, 'GCMX').find(({ GCRWDMX_RWDMXID }) => GCRWDMX_RWDMXID === text(id)) ?? refuse('任务明细不存在！')
@@ -80,7 +79,7 @@ export function followCrew(app: Application, order: Row) {
 
   const crew = crewOf(app, order)
   const dispatched = crew.length + lines.length > 0
-  order.U_GCRWD_PGBZ = dispatched ? 'Y' : 'N'
+  order.U_GCRWD_PGBZ = yesNo(dispatched)
   order.U_GCRWD_DQFWR = listed(crew, 'U_GCRWPG_RYMC')
   order.U_GCRWD_FWRYDH = listed(crew, 'U_GCRWPG_RYDH')
   order.U_GCRWD_DQJLR = listed(crew, 'U_GCRWPG_JLMC')
@@ -157,7 +156,7 @@ function commonView(app: Application, order: Row, { user }: Caller): Row {
     ...shown(app, order),
     ...parametersFor(app, user, `${viewParameters} ZWTX018 ZWTX099`),
     BZ: order.U_GCRWD_BZ,
-    SGTXBZ: app.find('GCTK', 'GCTK_RWDID', order.U_GCRWD_ID) ? 'Y' : 'N',
+    SGTXBZ: yesNo(app.find('GCTK', 'GCTK_RWDID', order.U_GCRWD_ID)),
     KJDW_QC: company.KJDW_QC,
     KJDW_AZGSID: company.KJDW_AZGSID,
     KJDW_ZH: company.KJDW_ZH ?? '1001 2466 0900 4618 823',

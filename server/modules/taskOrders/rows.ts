@@ -1,5 +1,6 @@
 /** The demo world's task orders: each form at every stage of the work and every step of its process. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { end } from '../../workflow'
@@ -67,7 +68,7 @@ export function seed(app: Application, forms: Record<'head' | 'contract' | 'line
   app.seed('U_GCRWLY', rowsFrom('U_GCRWLY_ID U_GCRWLY_MC U_GCRWLY_TYBZ', taskSources))
   app.open('U_GCRWLY', 'U_GCRWLY_ID U_GCRWLY_MC U_GCRWLY_TYBZ')
 
-  const writer = app.find('USERS', 'USRID', 'SALES')!
+  const writer = app.user('SALES')
   const sales = app.table('SO').filter(({ SO_ZT, SO_LX, SO_KJDWID }) => SO_ZT === 'F' && SO_LX === 'L' && SO_KJDWID === '01')
   const customers = app.table('KH').filter(({ KH_KHLX, KH_KJDWID }) => KH_KHLX === 'L' && KH_KJDWID === '01')
   const complaints = app.table('GCTSD').filter(({ GCTSD_KJDWID }) => GCTSD_KJDWID === '01')

@@ -1,9 +1,10 @@
 /** What has happened on the sites of the demo's task orders: crews, progress, photos, money. Most are the work of `INSTALL`. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import { demoPhotos } from '../../photos'
 import type { Scene } from '../../pictures'
 import { turn } from '../../rows'
-import { money } from '../../values'
+import { money, yesNo } from '../../values'
 import { addStandardSteps } from './heads'
 import { addPart, followCrew } from './order'
 
@@ -115,7 +116,6 @@ export function buildLineSite(app: Application, order: Row, stage: Stage, index:
 
   function addLine(RWLX: string, FWNR: string, JGXT: string, [FWRQB, FWRQE]: string[], finished: boolean) {
     const RWDMXID = app.next('GCRWDMX')
-    const flag = (yes: unknown) => (yes ? 'Y' : 'N')
     addPart(app, order, 'GCMX', {
       GCRWDMX_RWDMXID: RWDMXID,
       GCRWDMX_RWLX: RWLX,
@@ -123,12 +123,12 @@ export function buildLineSite(app: Application, order: Row, stage: Stage, index:
       GCRWDMX_JGXT: JGXT,
       GCRWDMX_BZ: '',
       GCRWDMX_TSKGD: '',
-      GCRWDMX_JDBZ: flag(count),
-      GCRWDMX_TPSC: flag(count),
-      GCRWDMX_RWWGBZ: flag(finished),
+      GCRWDMX_JDBZ: yesNo(count),
+      GCRWDMX_TPSC: yesNo(count),
+      GCRWDMX_RWWGBZ: yesNo(finished),
       FWRQB,
       FWRQE,
-      GCRWDMXWG_WGBZ: flag(finished),
+      GCRWDMXWG_WGBZ: yesNo(finished),
       GCRWDMXWG_BZ: finished ? '已完成，业主现场确认' : '',
     })
     const crew = addCrew(app, order, index, RWDMXID)

@@ -8,7 +8,7 @@ function office() {
   const as =
     (userId: string) =>
     (operation: string, members: Row = {}) =>
-      app.run(operation, members, { user: app.find('USERS', 'USRID', userId)!, clientId: '', files: [] })
+      app.run(operation, members, { user: app.user(userId), clientId: '', files: [] })
   const awaiting = (userId: string, fits: (order: Row) => unknown) =>
     app.table('U_GCRWD').find((order) => fits(order) && app.find('WFTASK', 'instance', order.U_GCRWD_WFINST)!.awaiters.includes(userId))!
   return { app, as, awaiting }

@@ -46,10 +46,10 @@ export function defineAcceptance(app: Application) {
       const { USRID } = caller.user
       if (!Object.entries(reviewers(order)).some(([role, users]) => role === YSJS && users.includes(USRID))) refuse('没有验收权限！')
 
-      const [stored, before] = [app.table('GCYS'), reviewOf(order)]
+      const before = reviewOf(order)
       const keys = { GCYS_YSID: before[0]?.GCYS_YSID ?? app.next('GCYS'), GCYS_GCRWDID: order.U_GCRWD_ID, GCYS_YSJS: YSJS, USRID }
-      for (const row of before) if (row.GCYS_YSJS === YSJS) stored.splice(stored.indexOf(row), 1)
-      stored.push(...rows.map((row) => ({ ...columns('GCYS_', 'YSXH YSZT YSRQ YSBZ YSBZMS YSSM', row), ...keys })))
+      app.remove('GCYS', ...before.filter(({ GCYS_YSJS }) => GCYS_YSJS === YSJS))
+      app.table('GCYS').push(...rows.map((row) => ({ ...columns('GCYS_', 'YSXH YSZT YSRQ YSBZ YSBZMS YSSM', row), ...keys })))
       order.U_GCRWD_NBYSZT = stateOf(order)
     },
   })

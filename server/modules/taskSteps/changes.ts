@@ -1,6 +1,6 @@
 /** Small changes of an order's head, its progress steps, and what is booked on its task lines. */
 import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
-import { columns, isNumber, money, number, sentRows, sum, text } from '../../values'
+import { columns, isNumber, money, number, sentRows, sum, text, yesNo } from '../../values'
 import { addPart, dropParts, findLine, findOpenOrder, findOrder, hasPhotos, mustBeOpen, partsOf } from '../taskOrders/order'
 import { inspectionColumns } from './photos'
 
@@ -49,7 +49,7 @@ export function defineChanges(app: Application) {
     DC_GCRWJD_SAVE: (members, caller) => book('GCRWJD', 'U_GCRWJD', members, caller, { U_GCRWJD_JDSM: text(members.BDO?.JDSM) }),
     DC_MYWORKNEW_UPTRWWG(members, caller) {
       const { RWDMXID, WGBZ, BZ } = members.BDO ?? {}
-      const flag = WGBZ === 'Y' ? 'Y' : 'N'
+      const flag = yesNo(WGBZ === 'Y')
       const line = findLine(app, findOpenOrder(app, members, caller), RWDMXID)
       Object.assign(line, { GCRWDMX_RWWGBZ: flag, GCRWDMXWG_WGBZ: flag, GCRWDMXWG_BZ: text(BZ) })
     },

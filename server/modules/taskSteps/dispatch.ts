@@ -1,6 +1,6 @@
 /** Crews: rows of the order itself in the head form, of a task line in the line form. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { columns, isNumber, number, sentRows, sum, text } from '../../values'
+import { columns, isNumber, number, sentRows, sum, text, yesNo } from '../../values'
 import { addPart, announce, crewOf, dropParts, findLine, findOpenOrder, findOrder, followCrew, typeName } from '../taskOrders/order'
 import { required } from './changes'
 
@@ -53,7 +53,7 @@ export function defineDispatch(app: Application) {
       const order = findOrder(app, members, caller)
       const crew = members.RWLX ? [] : crewOf(app, order)
       const rest = (share: string) => String(Math.max(0, Number((100 - sum(crew, share)).toFixed(6))))
-      return { READONLY: members.RWLX === measuring ? 'Y' : 'N', RYJSBL: rest('U_GCRWPG_RYJSBL'), JLJSBL: rest('U_GCRWPG_JLJSBL') }
+      return { READONLY: yesNo(members.RWLX === measuring), RYJSBL: rest('U_GCRWPG_RYJSBL'), JLJSBL: rest('U_GCRWPG_JLJSBL') }
     },
     NT_ADDGCRWPG(members, caller) {
       const order = dispatchable(members, caller)

@@ -1,5 +1,6 @@
 /** Photos of task orders: in groups by task type or by category (head form), or on progress steps (line form). */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day } from '../../dates'
 import { addPhotos, removePhotos } from '../../photos'
 import { columns, text } from '../../values'
 import { addPart, findLine, findOrder, partsOf } from '../taskOrders/order'

@@ -1,5 +1,6 @@
 /** Customer visits with their photos. A work log is the same record, seen from its sales order. */
-import { day, refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
+import { day, daysSince } from '../../dates'
 import { contains, declare, documentsOf, equals, from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { photoList, photosOf, replacePhotos } from '../../photos'
@@ -24,9 +25,7 @@ function figures(app: Application, { KHBF_KHID: customer }: Row) {
   const [year, month, lastMonth] = [new Date().getFullYear(), day().slice(0, 7), day(-new Date().getDate()).slice(0, 7)]
   const issued = app.table('SOTH').filter(({ SOTH_LX, SOTH_SJRQ }) => SOTH_LX === noteTypes.sales && SOTH_SJRQ)
   const delivered = new Set(issued.map(({ SOTH_SOID }) => SOTH_SOID))
-  const waiting = signed
-    .filter(({ SO_SOID }) => !delivered.has(SO_SOID))
-    .map(({ DDRQ }) => (Date.parse(day()) - Date.parse(DDRQ)) / 86_400_000 || 0)
+  const waiting = signed.filter(({ SO_SOID }) => !delivered.has(SO_SOID)).map(({ DDRQ }) => daysSince(DDRQ) || 0)
   return {
     BFCS: String(customer ? app.table('KHBF').filter(({ KHBF_KHID }) => KHBF_KHID === customer).length : 1),
     BNDDE: worth(year),

@@ -1,5 +1,6 @@
 /** Visits of the last weeks: most to customers with an order, some to people who aren't customers yet. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoPhotos } from '../../photos'
 import type { Scene } from '../../pictures'
@@ -25,7 +26,7 @@ export function seed(app: Application, visits: Documents) {
     .slice(0, 11)
   for (let index = 0; index < 36; index++) {
     const order = turn(orders, index)
-    const writer = app.find('USERS', 'USRID', index % 4 ? order.SO_TXYID : turn(['BOSS', 'SALES', 'MANAGER', 'SALES'], index / 4))!
+    const writer = app.user(index % 4 ? order.SO_TXYID : turn(['BOSS', 'SALES', 'MANAGER', 'SALES'], index / 4))
     const home = app.find('U_KHDZ', 'U_KHDZ_KHID', order.SO_KHID) ?? {}
     const community = app.name('U_XQWH', 'U_XQWH_ID', home.U_KHDZ_XQ, 'U_XQWH_MC')
     const daysAgo = 35 - index

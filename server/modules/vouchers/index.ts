@@ -1,5 +1,6 @@
 /** Other payments and receipts: money that belongs to no order. Both stand in `QTSFK`; receipts are only approved here. */
-import { day, refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
+import { day } from '../../dates'
 import { contains, declare, equals, from, until, type Kind } from '../../declare'
 import { addMenu } from '../../menu'
 import { byScope } from '../../rights'

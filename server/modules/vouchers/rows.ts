@@ -1,5 +1,6 @@
 /** The demo world's other payments, month after month, and two other receipts that wait for approval. */
-import { day, type Application } from '../../app'
+import type { Application } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns, money } from '../../values'
@@ -19,7 +20,7 @@ Q||再生资源回收站|S02|03|2360|1004||||废铜管、旧包装箱`
 
 export function seed(app: Application, paid: Documents, received: Documents) {
   app.seed('QTSFK')
-  const writer = app.find('USERS', 'USRID', 'FINANCE')!
+  const writer = app.user('FINANCE')
   function add(kind: Documents, rows: string, place: number, step: string, own: object) {
     const row = turn(rowsFrom(members, rows), place)
     const date = day(-place * 5)

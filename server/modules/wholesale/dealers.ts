@@ -2,9 +2,10 @@
 import { refuse, type Application, type Row } from '../../app'
 import { declare } from '../../declare'
 import { anyModule, mustHaveModule } from '../../rights'
-import { columns, isNumber, money, number, sum, text } from '../../values'
+import { columns, isNumber, money, number, sum, text, yesNo } from '../../values'
 import { activeUser, categoriesOf, firmKind, mustHaveNoDocuments, shownCustomer } from '../customers'
 import { total } from '../orders'
+import { companyOfDepartment } from '../organisation'
 
 /** What the customer has paid beyond its confirmed orders; a debt is negative. */
 export function balance(app: Application, id: unknown) {
@@ -22,7 +23,7 @@ export function defineDealers(app: Application) {
     SO_PFKH_SELKHFL: () => categoriesOf(app, 'F'),
     SO_PFKH_ISNBGS({ MC }, { user }) {
       mustHaveModule(app, user, anyModule)
-      return { NBGS: isOwnCompany(MC) ? 'Y' : 'N' }
+      return { NBGS: yesNo(isOwnCompany(MC)) }
     },
     SO_PFKH_DEL(members, caller) {
       mustHaveNoDocuments(app, dealers.editable(members, caller, 'CanDelete'))
@@ -47,7 +48,7 @@ export function defineDealers(app: Application) {
         ...shownCustomer(app, dealer),
         KHYE: balance(app, dealer.KH_KHID),
         U_YWLXWH_MC: app.name('U_YWLXWH', 'U_YWLXWH_ID', dealer.KH_FL, 'U_YWLXWH_MC'),
-        BM_KJDWID: app.name('BM', 'BM_BMID', dealer.U_KH_BMID, 'BM_KJDWID'),
+        BM_KJDWID: companyOfDepartment(app, dealer.U_KH_BMID),
       }
     },
     NT_GETKHXX(members, caller) {

@@ -1,10 +1,12 @@
 /** The demo's dealers and what they have ordered. */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
-import { money, sum } from '../../values'
+import { money, sum, yesNo } from '../../values'
 import { end } from '../../workflow'
 import { demoLines, feesOf, placeLast } from '../orders'
+import { companyOfDepartment } from '../organisation'
 import { dealerOrder, feesFor } from './orders'
 
 /** The first five are among the customers already, and only get their details here. */
@@ -51,7 +53,7 @@ export function seedDealers(app: Application) {
     const details = {
       ...row,
       KH_JC: row.KH_MC.slice(0, 5),
-      KH_KJDWID: app.name('BM', 'BM_BMID', row.U_KH_BMID, 'BM_KJDWID'),
+      KH_KJDWID: companyOfDepartment(app, row.U_KH_BMID),
       KH_MOBILE: `1377${6120458 + index * 31907}`,
       KH_FRDB: row.KH_LXR,
       KH_YH: turn(['工商银行', '建设银行', '农业银行'], index),
@@ -68,7 +70,7 @@ export function seedDealers(app: Application) {
 
 export function seedOrders(app: Application, orders: Documents) {
   const inUse = app.table('KH').filter(({ KH_KHLX, KH_TYBZ }) => KH_KHLX === 'F' && KH_TYBZ !== 'Y')
-  const writer = (id: string) => app.find('USERS', 'USRID', id)!
+  const writer = (id: string) => app.user(id)
   const headOf = (dealer: Row, daysAgo: number, confirmed: boolean): Row => ({
     SO_LX: 'P',
     SO_ZT: confirmed ? 'F' : 'I',
@@ -115,7 +117,7 @@ export function seedOrders(app: Application, orders: Documents) {
         ...headOf(turn(ordering, index), daysAgo, step === end),
         ...site,
         U_SO_YWLX: dealerOrder,
-        SO_BXYAZ: installed ? 'Y' : 'N',
+        SO_BXYAZ: yesNo(installed),
         SO_ZDKHDH: phone,
         SO_XQMS: installed ? '水电改造已完成，请在吊顶前进场安装。' : '送货到小区地库，由经销商自行安装。',
         SO_XCLXR1: site.SO_ZDKHMC,

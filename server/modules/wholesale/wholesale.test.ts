@@ -5,7 +5,7 @@ import { taskOf } from '../../workflow'
 
 function desk(userId: string) {
   const app = createApplication()
-  const caller = { user: app.find('USERS', 'USRID', userId)!, clientId: '', files: [] }
+  const caller = { user: app.user(userId), clientId: '', files: [] }
   /** An open wholesale order, at this step of its workflow or in none. */
   const orderAt = (step: string, company: string) =>
     app.table('SO').find(({ SO_LX, SO_ZT, SO_KJDWID, SO_WFINST }) => {

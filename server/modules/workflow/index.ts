@@ -1,6 +1,8 @@
 /** Workflow operations: rights, actions, to-do lists and traces; and the notices that the company's messenger gets. */
 import { endOfData, parse, refuse, type Application, type Caller, type Operation, type Reply, type Row } from '../../app'
+import { dayLength, daysAfter } from '../../dates'
 import { addMenu } from '../../menu'
+import { yesNo } from '../../values'
 import {
   act,
   candidates,
@@ -35,15 +37,10 @@ const results: Record<Action, string> = {
 }
 const scopes = ['W', 'H', 'M']
 const daysToHandle = 2
-const millisecondsOfDay = 24 * 60 * 60 * 1000
 
-const dueAt = (begin: string) => {
-  const date = new Date(`${begin.slice(0, 10)}T12:00:00`)
-  date.setDate(date.getDate() + daysToHandle)
-  return `${date.toLocaleDateString('sv-SE')} 18:00:00`
-}
+const dueAt = (begin: string) => `${daysAfter(begin.slice(0, 10), daysToHandle)} 18:00:00`
 const overdue = (begin: string, finished = new Date()) =>
-  Math.max(0, Math.floor((finished.getTime() - new Date(dueAt(begin)).getTime()) / millisecondsOfDay))
+  Math.max(0, Math.floor((finished.getTime() - new Date(dueAt(begin)).getTime()) / dayLength))
 
 export const needs = ['system']
 
@@ -128,7 +125,7 @@ export default function workflow(app: Application) {
   app.define({
     WF_GETWFDEF({ WFID }) {
       const { id, name, view = '' } = processOf(app, WFID)
-      return { WFID: id, WFNAME: name, MURLBZ: view ? 'Y' : 'N', MURL: view }
+      return { WFID: id, WFNAME: name, MURLBZ: yesNo(view), MURL: view }
     },
     WF_GETWFMENURIGHT(members, { user }) {
       // A document without an instance grants nothing.

@@ -14,5 +14,5 @@ export function seed(app: Application) {
     ['SALES', '湖畔天城安装委托书', '', 0, 0],
   ]
   for (const [user, title, summary, daysAgo, submitted] of requests)
-    startProcess(app, 'XZ_YYSQ', app.find('USERS', 'USRID', user)!, { title: `用印申请：${title}`, summary, daysAgo, submitted })
+    startProcess(app, 'XZ_YYSQ', app.user(user), { title: `用印申请：${title}`, summary, daysAgo, submitted })
 }

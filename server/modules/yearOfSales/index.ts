@@ -2,7 +2,8 @@
  * Enough demo sales that no month of a dashboard is empty: neither this one on its first day, nor those of last year.
  * By its name this module starts last, so these rows stay out of what other modules choose for their own demo rows.
  */
-import { day, type Application, type Row } from '../../app'
+import type { Application, Row } from '../../app'
+import { day } from '../../dates'
 import { documentsOf } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { money, sum } from '../../values'
@@ -27,8 +28,7 @@ const families = [...'顾陆钱汪戴夏钟田任姜范方石姚谭廖邹']
 const givenNames = '立新 婉清 国栋 晓琳 振宇 嘉禾 若云'.split(' ')
 
 export default function yearOfSales(app: Application) {
-  const user = (id: string) => app.find('USERS', 'USRID', id)!
-  const sellers = ['YANGC', 'HUANGL', 'PANX', 'CAILI', 'FANGJ', 'LINF', 'SALES'].map(user)
+  const sellers = ['YANGC', 'HUANGL', 'PANX', 'CAILI', 'FANGJ', 'LINF', 'SALES'].map((id) => app.user(id))
 
   function addCustomer(index: number, age: number, { state, progress, note }: Row): Row {
     const [KH_KHID, seller, estate] = [`KH${19001 + index}`, turn(sellers, index), app.table('U_XQWH')[index % 5]]
@@ -87,7 +87,7 @@ export default function yearOfSales(app: Application) {
   for (const [index, age] of ages.entries()) {
     const customer = addCustomer(index, age, { state: '成功', progress: '06', note: '合同已签，首付款已收。' })
     const { KH_KHID: KHID, KH_KJDWID: KJDWID, U_KH_BMID: BMID, KH_DZ: KHDZ } = customer
-    const [seller, date, number] = [user(customer.KH_TXYID), day(-age), 250_001 + index]
+    const [seller, date, number] = [app.user(customer.KH_TXYID), day(-age), 250_001 + index]
     const SOMX = demoLines(app, index, { units: 1, share: 0.95 })
     const SKJE = money(sum(SOMX, 'SOMX_JE') * (age > 100 ? 1 : turn([0.6, 0.3, 0.5], index)))
     const order = {
@@ -115,8 +115,8 @@ export default function yearOfSales(app: Application) {
 
     const party = { KJDWID, KHID, KHDZ, BMID, YWYID: seller.USRID, YWY: seller.USRNAME, YWLX: 'JZ01', YWXZ: '家装' }
     const head = headColumns({ ...party, SKYT: 'B', SKLXID: '04', JZRQ: date, SKJE })
-    const receipt = { ...newReceipt(app, user('FINANCE')), ...head, XSSKZB_ZBXH: `SK${number}`, XSSKZB_ZT: 'Y', WHSJ: date }
-    addLast('XSSKZB', receipt, user('FINANCE'), { lines: { XSSKMX: [lineColumns({ ZBMXXH: 2, SOID: order.SO_SOID, SKJE })] } })
+    const receipt = { ...newReceipt(app, app.user('FINANCE')), ...head, XSSKZB_ZBXH: `SK${number}`, XSSKZB_ZT: 'Y', WHSJ: date }
+    addLast('XSSKZB', receipt, app.user('FINANCE'), { lines: { XSSKMX: [lineColumns({ ZBMXXH: 2, SOID: order.SO_SOID, SKJE })] } })
   }
   for (const [index, visitor] of visitors.entries()) addCustomer(ages.length + index + 2, 0, visitor)
 }

@@ -1,9 +1,10 @@
 /** New cars: the orders `CAR_SO`, each with its one vehicle line, and the vehicles `CAR_POMX`, sold or in stock. */
-import { day, type Application, type Row } from '../../../app'
-import { money } from '../../../values'
+import type { Application, Row } from '../../../app'
+import { day } from '../../../dates'
+import { money, yesNo } from '../../../values'
 import { end } from '../../../workflow'
 import { bays, insurers, models, stores } from './catalogue'
-import { consultantOf, flag, historyDays, rowsUpTo, startNewest, stepAt, variety } from './variety'
+import { consultantOf, historyDays, rowsUpTo, startNewest, stepAt, variety } from './variety'
 
 const orderCount = historyDays * 5 + 40
 /** About five a day, with good months and bad ones. */
@@ -67,7 +68,7 @@ function sale(index: number) {
     XQRQ: day(wait - age),
     FPRQ: delivered ? day(wait - age) : '',
     // Reported to the maker.
-    SO_SBBZ: flag(delivered && (age - wait > 45 || some.often(70))),
+    SO_SBBZ: yesNo(delivered && (age - wait > 45 || some.often(70))),
     SOMX_VIN: allocated ? car.POMX_VIN : '',
     SOMX_CLYS: car.POMX_CSYS,
     SOMX_JE: money(price),
@@ -76,25 +77,25 @@ function sale(index: number) {
     SOMX_GSJE: money(200 * some.below(5)),
     SOMX_CLJE: money(300 * some.below(5)),
     // The loan: amount, fee, lender and months.
-    SO_DKBZ: flag(loan),
+    SO_DKBZ: yesNo(loan),
     SO_DKJE: money(loan ? Math.floor(price * 0.0007) * 1000 : 0),
     SO_DKSXF: money(loan ? 2000 + 500 * some.below(5) : 0),
     SO_DKJG: loan ? some.favouring(['厂家金融', '建设银行', '招商银行', '平安银行']) : '',
     SO_DKQS: loan ? some.among(['12', '24', '36', '36', '60']) : '',
     // The registration: where, and its fee.
-    SO_SPBZ: flag(plate),
+    SO_SPBZ: yesNo(plate),
     SO_SPLX: plate ? some.favouring(['沪牌', '沪C', '外地牌']) : '',
     SO_SPF: money(plate ? 800 + 400 * some.below(4) : 0),
     // The insurance: insurer and premium.
-    SO_BXBZ: flag(insured),
+    SO_BXBZ: yesNo(insured),
     U_BXGS_GSID: insured ? some.favouring(insurers).U_BXGS_GSID : '',
     SO_BXJE: money(insured ? Math.round(price * 0.035) : 0),
     // Accessories, the extended warranty, and the fee for the hand-over.
     SO_JPJE: money(some.often(70) ? 680 * (1 + some.below(4)) : 0),
     SO_YBJE: money(some.often(25) ? 3800 : 0),
     SO_ZXFWF: money(some.often(60) ? 1500 : 0),
-    SO_CLZH: flag(some.often(30)),
-    SO_CLZG: flag(some.often(15)),
+    SO_CLZH: yesNo(some.often(30)),
+    SO_CLZG: yesNo(some.often(15)),
     SO_BZ: some.among(['', '', '客户希望周末提车，交车前一天电话确认。', '老客户转介绍，赠送首保。']),
     ...modelColumns(model),
   }

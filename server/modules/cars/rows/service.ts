@@ -1,5 +1,6 @@
 /** What only the reports read: showroom visits `CAR_KLL` and workshop orders `CAR_WXGD`. */
-import { day, type Application } from '../../../app'
+import type { Application } from '../../../app'
+import { day } from '../../../dates'
 import { money } from '../../../values'
 import { nameOfLine, businessTypes, insurers, repairTypes, stores } from './catalogue'
 import { historyDays, rowsUpTo, variety } from './variety'

@@ -1,11 +1,12 @@
 /** The demo's prospects with their follow-ups, and its towing requests. */
-import { day, type Application } from '../../../app'
+import type { Application } from '../../../app'
+import { day } from '../../../dates'
 import type { Documents } from '../../../declare'
 import { turn } from '../../../rows'
-import { money } from '../../../values'
+import { money, yesNo } from '../../../values'
 import { bays, drivers, models, stores } from './catalogue'
 import { stockVehicle } from './sales'
-import { consultantOf, flag, stepAt, variety, writerAt } from './variety'
+import { consultantOf, stepAt, variety, writerAt } from './variety'
 
 const talks = [
   ['来店', '首次到店看车，试驾后对空间和油耗比较满意，回去和家人商量。'],
@@ -46,8 +47,8 @@ export function seedProspects(app: Application, prospects: Documents) {
         KHYX_GSXZ: index % 3 === 2 ? '事业单位' : '私企',
         KHYX_GSDH: `021-5880${1000 + index}`,
       }),
-      KHYX_SFYC: flag(hasCar),
-      KHYX_SFZH: flag(index % 3 === 0),
+      KHYX_SFYC: yesNo(hasCar),
+      KHYX_SFZH: yesNo(index % 3 === 0),
       ...(hasCar && { KHYX_CLXX: '大众速腾 1.4T', KHYX_CPH: some.plate(), KHYX_CLND: day(-2000 - index * 60).slice(0, 4) }),
       KHYX_YXCX: some.among(models.filter(({ PIID }) => PIID === store.PIID)).WL_MC,
       KHYX_JPCX: some.among(models.filter(({ PIID }) => PIID !== store.PIID)).WL_MC,

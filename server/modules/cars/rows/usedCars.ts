@@ -1,9 +1,10 @@
 /** Used cars: purchases `E_PO`, each with its vehicle and its seller, and sales `E_SO`. */
-import { day, type Application, type Row } from '../../../app'
-import { money, number } from '../../../values'
+import type { Application, Row } from '../../../app'
+import { day } from '../../../dates'
+import { money, number, yesNo } from '../../../values'
 import { end } from '../../../workflow'
 import { nameOfLine, models, stores } from './catalogue'
-import { consultantOf, flag, historyDays, rowsUpTo, startNewest, stepAt, variety } from './variety'
+import { consultantOf, historyDays, rowsUpTo, startNewest, stepAt, variety } from './variety'
 
 const count = historyDays * 2
 const ageOf = (index: number) => Math.floor(index / 2)
@@ -58,10 +59,10 @@ function purchase(index: number): Row {
     E_CLJBXX_FDJHM: `E${100_000 + some.below(900_000)}`,
     E_CLJBXX_SPRQ: day(-age - 1100 - some.below(2200)),
     DJBZ: 'Y',
-    YSBZ: flag(done),
-    FKBZ: flag(done),
-    ZLBZ: flag(done),
-    GHBZ: flag(done && age > 5),
+    YSBZ: yesNo(done),
+    FKBZ: yesNo(done),
+    ZLBZ: yesNo(done),
+    GHBZ: yesNo(done && age > 5),
     ...(tradeIn && {
       E_CLJBXX_ZHCLPP: nameOfLine(tradeIn.PIID),
       E_CLJBXX_ZHCLLX: nameOfLine(tradeIn.CXID),

@@ -33,8 +33,6 @@ export function variety(series: number, index: number) {
 const families = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗顾陆沈金']
 const givenNames = '伟 芳 敏 静 磊 勇 杰 涛 建华 文博 雨桐 子轩 思远 晓东 佳怡 志强 婷婷 海燕 俊杰 慧敏'.split(' ')
 
-export const flag = (yes: boolean) => (yes ? 'Y' : 'N')
-
 /** Where the newest documents of a kind stand; all older ones are approved. */
 const newestSteps = ['0020', '0020', end, '0010', '0020', end, '0020', end, end, '0020', '0010', end]
 export const stepAt = (index: number) => newestSteps[index] ?? end
@@ -52,7 +50,7 @@ export function startNewest(
   return (index: number) => instances[index] ?? '0'
 }
 /** What is still being written is the manager's own; the rest comes from the clerk. */
-export const writerAt = (app: Application, step: string) => app.find('USERS', 'USRID', step === '0010' ? 'CAR' : 'LUOY')!
+export const writerAt = (app: Application, step: string) => app.user(step === '0010' ? 'CAR' : 'LUOY')
 
 /** Three for each store. */
 const consultants = (

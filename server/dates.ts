@@ -1,0 +1,18 @@
+/** Dates are texts: "yyyy-MM-dd", and with " HH:mm:ss" a time. */
+
+const pad = (number: number) => String(number).padStart(2, '0')
+/** Today, moved by some days, as "yyyy-MM-dd". */
+export function day(offset = 0) {
+  const date = new Date()
+  date.setDate(date.getDate() + offset)
+  return `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`
+}
+export function now() {
+  const date = new Date()
+  return `${day()} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(pad).join(':')}`
+}
+
+export const dayLength = 86_400_000
+/** Whole days from one date to another, or to today. */
+export const daysSince = (date: string, until = day()) => Math.round((Date.parse(until) - Date.parse(date)) / dayLength)
+export const daysAfter = (date: string, days: number) => new Date(Date.parse(date) + days * dayLength).toISOString().slice(0, 10)
