@@ -74,7 +74,7 @@ function build(app: Application, kind: Kind) {
   const byInstance = (value: unknown) => (approval && Number(value) ? all().find((row) => row[instanceColumn] === text(value)) : undefined)
   const governed = (row: Row) => !!approval && (!approval.needed || !!Number(row[instanceColumn]))
   const visible = ({ user }: Caller) => all().filter(reaches(app, user, access))
-  const mayRead = (row: Row, { user }: Caller) => reaches(app, user, access)(row)
+  const mayRead = (row: Row, { user }: Pick<Caller, 'user'>) => reaches(app, user, access)(row)
 
   function located(members: Row, { user }: Caller, menu: Access['menu']) {
     const wanted = text(members.BDO?.[id]) || text(members[id])

@@ -1,5 +1,5 @@
 /** The one rule of access: a user reaches records of their own companies in modules of their own menu, and those of their tasks. */
-import { refuse, type Application, type Row } from './app'
+import { refuse, type Application, type Operation, type Row } from './app'
 import { menuOf } from './menu'
 import { inScope } from './workflow'
 
@@ -21,6 +21,18 @@ export function hasModule(app: Application, user: Row, menu: Access['menu']) {
 }
 export function mustHaveModule(app: Application, user: Row, menu: Access['menu']) {
   if (!hasModule(app, user, menu)) refuse('没有此模块的权限！')
+}
+
+/** An operation that serves every module. */
+export const forStaff =
+  (app: Application, operation: Operation): Operation =>
+  (members, caller) => {
+    mustHaveModule(app, caller.user, anyModule)
+    return operation(members, caller)
+  }
+/** Defines operations that serve every module. */
+export function defineForStaff(app: Application, operations: Record<string, Operation>) {
+  for (const [name, operation] of Object.entries(operations)) app.define({ [name]: forStaff(app, operation) })
 }
 
 export const companiesOf = (app: Application, user: Row) => app.permitted('ZWTU026', user)!

@@ -1,7 +1,7 @@
 /** What pickers and editors of any module ask about customers, their addresses and their code tables. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, equals, list, until } from '../../declare'
-import { anyModule, companiesOf, mustHaveModule } from '../../rights'
+import { anyModule, companiesOf, forStaff, mustHaveModule } from '../../rights'
 import { permitted, userName } from '../organisation'
 import { addressesOf, noData, regionName, shownAddress, shownCustomer } from './customer'
 import { withMainAddress } from './lists'
@@ -37,12 +37,15 @@ export function defineLookUps(app: Application) {
       filters: { ZTBM: equals('U_KHZT_ZTBM') },
     }),
     DLG_WZKHDQ_RUN: ({ DQID }) => ({ KHDQMC: regionPath(DQID).join(',') || refuse(noData) }),
-    DLG_SELXQWH_RUN: ({ ID }) => shownCommunity(app.find('U_XQWH', 'U_XQWH_ID', ID) ?? refuse(noData)),
-    SO_XQWH_RUN: list({
-      rows: ({ WHERE }, { user }) => app.where('U_XQWH', WHERE, user),
-      filters: { XQXX: contains('U_XQWH_ID', 'U_XQWH_MC', 'U_XQWH_DZ') },
-      show: shownCommunity,
-    }),
+    DLG_SELXQWH_RUN: forStaff(app, ({ ID }) => shownCommunity(app.find('U_XQWH', 'U_XQWH_ID', ID) ?? refuse(noData))),
+    SO_XQWH_RUN: forStaff(
+      app,
+      list({
+        rows: ({ WHERE }, { user }) => app.where('U_XQWH', WHERE, user),
+        filters: { XQXX: contains('U_XQWH_ID', 'U_XQWH_MC', 'U_XQWH_DZ') },
+        show: shownCommunity,
+      }),
+    ),
     DLG_SELKHDZ_RUN: list({
       rows({ KHID }, { user }) {
         mustHaveModule(app, user, anyModule)

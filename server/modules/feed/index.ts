@@ -1,9 +1,9 @@
 /** The colleague feed: posts with their likes, comments and marks, and each user's banner. */
-import { parse, refuse, type Application, type Caller, type Operation, type Row } from '../../app'
+import { parse, refuse, type Application, type Caller, type Row } from '../../app'
 import { now } from '../../dates'
 import { list } from '../../declare'
 import { officePhotos } from '../../photos'
-import { anyModule, mustHaveModule } from '../../rights'
+import { forStaff } from '../../rights'
 import { idsOf } from '../../rows'
 import { number, text, yesNo } from '../../values'
 import { userName } from '../organisation'
@@ -28,13 +28,6 @@ export default function feed(app: Application) {
   const named = (id: string) => [id, userName(app, id)]
   const likesText = ({ likes }: Row) => (likes.length ? inOrder(likes.map(named)) : '')
 
-  /** Guests read the feed and leave no trace in it. */
-  const forStaff =
-    (operation: Operation): Operation =>
-    (members, caller) => {
-      mustHaveModule(app, caller.user, anyModule)
-      return operation(members, caller)
-    }
   function mayWrite({ user }: Caller, content: string) {
     if (user.USERS_TSQJYBZ === 'Y') refuse('当前用户已被禁言')
     if (content.length > longestText) refuse('内容超长！')
@@ -87,7 +80,8 @@ export default function feed(app: Application) {
       },
       show: shown,
     }),
-    ADDTSQ: forStaff(({ CONTENT }, caller) => {
+    // Guests read the feed and leave no trace in it.
+    ADDTSQ: forStaff(app, ({ CONTENT }, caller) => {
       const { user, files } = caller
       const TSQ_ZT = String(CONTENT ?? '')
       mayWrite(caller, TSQ_ZT)
@@ -96,7 +90,7 @@ export default function feed(app: Application) {
       const post = { TSQ_ID: app.next('TSQ'), TSQ_CJRID: user.USRID, TSQ_CJSJ: now(), TSQ_ZT, TSQ_TP: officePhotos(app, 'TSQ', files) }
       app.table('TSQ').push({ ...post, TSQ_ZDBZ: 'N', likes: [], collectors: [] })
     }),
-    SYS_TSQPL: forStaff(({ TSQID, TOID, CONTENT }, caller) => {
+    SYS_TSQPL: forStaff(app, ({ TSQID, TOID, CONTENT }, caller) => {
       const post = postOf(TSQID)
       mayWrite(caller, text(CONTENT) || refuse('评论内容不允许为空！'))
       if (text(TOID) && !userName(app, TOID)) refuse('用户不存在！')
@@ -105,16 +99,16 @@ export default function feed(app: Application) {
       app.table('TSQPL').push({ TSQPL_TSQID: post.TSQ_ID, TSQPL_XH: XH, ...comment })
       return { XH }
     }),
-    SYS_TSQDZ: forStaff(({ TYPE, TSQID }, { user }) => {
+    SYS_TSQDZ: forStaff(app, ({ TYPE, TSQID }, { user }) => {
       const post = postOf(TSQID)
       post.likes = marked(post.likes, user.USRID, TYPE === 'DZ')
       return { DZRY: likesText(post) }
     }),
-    SYS_TSQSC: forStaff(({ TYPE, TSQID }, { user }) => {
+    SYS_TSQSC: forStaff(app, ({ TYPE, TSQID }, { user }) => {
       const post = postOf(TSQID)
       post.collectors = marked(post.collectors, user.USRID, TYPE === 'SC')
     }),
-    SYS_TSQZD: forStaff(({ ZDBZ, TSQID }) => void (postOf(TSQID).TSQ_ZDBZ = ZDBZ === 'Y' ? 'Y' : 'N')),
+    SYS_TSQZD: forStaff(app, ({ ZDBZ, TSQID }) => void (postOf(TSQID).TSQ_ZDBZ = ZDBZ === 'Y' ? 'Y' : 'N')),
     /** It looks like a write to any table, and knows two forms only. */
     SYS_DOEXECDATA({ TYPE, TABLENAME, FIELDVALUE, WHERE }, { user }) {
       const where: Row = parse(WHERE) ?? {}

@@ -1,6 +1,8 @@
 /** The demo’s message types, and messages of each. */
 import type { Application, Row } from '../../app'
 import { day } from '../../dates'
+import { documentsOf } from '../../declare'
+import { anyModule, hasModule } from '../../rights'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
 
@@ -39,13 +41,14 @@ const samples: Record<string, (customer: Row, index: number) => [text: string, c
   9999: ({ KH_MC }) => [`客户“${KH_MC}”今天生日，记得送上祝福。`],
 }
 
-/** Some messages of each type for the people who log in to the demo; those of the last days are unread. */
+/** Some messages of each type that concerns them for the people who log in to the demo; those of the last days are unread. */
 function pushed(app: Application) {
   const customers = app.table('KH')
   const rows = app
     .table('USERS')
     .slice(0, 8)
-    .flatMap(({ USRID }) => {
+    .flatMap((user) => {
+      const { USRID } = user
       const own = customers.filter(({ KH_TXYID }) => KH_TXYID === USRID)
       const message = (type: string, index: number, text: string, content: Row = {}) => {
         const age = 1 + index * 2 + (Number(type) % 6)
@@ -59,12 +62,16 @@ function pushed(app: Application) {
           READ: yesNo(age > 4),
         }
       }
+      // The trainee hears nothing of the business, and a clash leads to the customer.
+      const concerns = (type: string, customer: Row) =>
+        type === '1030' ? documentsOf(app, 'KH').mayRead(customer, { user }) : type === '9998' || hasModule(app, user, anyModule)
       return [
         ...bulletins.map((bulletin, index) => message('1020', index, bulletin.TITLE, bulletin)),
         ...Object.entries(samples).flatMap(([type, write]) =>
-          Array.from({ length: type === '1030' ? 12 : 3 }, (_, index) =>
-            message(type, index, ...write(turn(own.length ? own : customers, index + Number(type)), index)),
-          ),
+          Array.from({ length: type === '1030' ? 12 : 3 }, (_, index) => {
+            const customer = turn(own.length ? own : customers, index + Number(type))
+            return concerns(type, customer) ? message(type, index, ...write(customer, index)) : []
+          }).flat(),
         ),
       ]
     })

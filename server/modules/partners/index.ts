@@ -1,6 +1,7 @@
 /** Whom the company pays or is paid by, and how: suppliers, other parties, referrers, accounts, kinds of payments and invoices. */
 import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
+import { defineForStaff } from '../../rights'
 import { companyName, departmentName, permitted } from '../organisation'
 import { seed } from './rows'
 
@@ -18,7 +19,7 @@ export default function partners(app: Application) {
       filters: { ID: contains(id), MC: contains(name), KJDWID: permitted(app, 'KJDWID'), LB: equals('LB') },
     })
 
-  app.define({
+  defineForStaff(app, {
     DLG_SELXSSKLX_RUN: kinds('XSSKLX', 'XSSKLX_SKLXID', 'XSSKLX_SKLXMC'),
     DLG_SELCGFKLX_RUN: kinds('CGFKLX', 'CGFKLX_FKLXID', 'CGFKLX_FKLXMC'),
     DLG_SELSFLX_RUN: kinds('SFLX', 'SFLX_SFLX', 'SFLX_MC'),

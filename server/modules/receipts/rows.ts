@@ -29,6 +29,8 @@ const terminals = `
 
 const natures: Record<string, string> = { L: '家装', P: '分销', D: '工装' }
 
+const ageOf = (date: string) => Math.max(0, daysSince(date))
+
 export function seed(app: Application, receipts: Documents, refunds: Documents) {
   app.setParameters(parameters)
   for (const table of ['XSSKZB', 'XSSK', 'XSTKZB', 'XSTK']) app.seed(table)
@@ -57,22 +59,20 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
   const advances = [own[0], own.at(-1)!, others[0]].map((order, place) =>
     add(order, `${5000 + place * 3000}`, 1 + place * 2, 'Y', { SKYT: 'Y', BZ: '门店活动预存，抵后续款项。' }),
   )
-  // The sample messages tell of these three.
+  // The sample messages tell of these three, to those who may open them.
   for (const message of app.table('PUSHED').filter(({ LXID }) => LXID === '1050')) {
     const advance = advances.find(({ XSSKZB_ZBXH }) => message.PUSHMSG_TRANSCNT.includes(XSSKZB_ZBXH))!
     message.PUSHMSG_TEXT = `客户“${app.name('KH', 'KH_KHID', advance.XSSKZB_KHID, 'KH_MC')}”的预收款 ${advance.XSSKZB_SKJE} 元已到账。`
+    if (!receipts.mayRead(advance, { user: app.user(message.USRID) })) app.remove('PUSHED', message)
   }
 
-  const paid = orders
-    .filter(({ SO_YDKJE }) => cents(SO_YDKJE))
-    .sort((a, b) => Math.max(0, daysSince(b.QRRQ)) - Math.max(0, daysSince(a.QRRQ)))
+  const paid = orders.filter(({ SO_YDKJE }) => cents(SO_YDKJE)).sort((a, b) => ageOf(b.QRRQ) - ageOf(a.QRRQ))
   for (const order of paid) {
     // A contract is paid term by term.
     const terms = app.table('SOSKTJ').filter(({ SOSKTJ_SOID, SOSKTJ_HKJE }) => SOSKTJ_SOID === order.SO_SOID && cents(SOSKTJ_HKJE))
     for (const { SOSKTJ_HKJE, SOSKTJ_YJSKRQ, SOSKTJ_SKXH: SOSKXH, SKTJ_MC: BZ } of terms)
-      add(order, SOSKTJ_HKJE, Math.max(0, daysSince(SOSKTJ_YJSKRQ)), 'Y', { line: { SOSKXH }, BZ })
-    if (!terms.length)
-      add(order, order.SO_YDKJE, Math.max(0, daysSince(order.QRRQ)), 'Y', order.SO_TXYID === 'SALES' ? { writer: 'SALES' } : {})
+      add(order, SOSKTJ_HKJE, ageOf(SOSKTJ_YJSKRQ), 'Y', { line: { SOSKXH }, BZ })
+    if (!terms.length) add(order, order.SO_YDKJE, ageOf(order.QRRQ), 'Y', order.SO_TXYID === 'SALES' ? { writer: 'SALES' } : {})
   }
 
   const { XSSKZB_BMID: CJBMID, XSSKZB_YWXH: CJYWXH } = advances[2]
@@ -81,7 +81,7 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
   add(others[1], '2000', 1, 'N', { writer: others[1].SO_TXYID, step: '0020', BZ: '开工款' })
   add(own.at(-1)!, '2000', 1, 'N', { writer: 'SALES', step: '0020', BZ: '进场款' })
   add(own.at(-1)!, '1000', 0, 'N', { writer: 'SALES', step: '0010', BZ: '客户到店补交。' })
-  app.table('XSSKZB').sort((a, b) => Math.max(0, daysSince(a.JZRQ)) - Math.max(0, daysSince(b.JZRQ)))
+  app.table('XSSKZB').sort((a, b) => ageOf(a.JZRQ) - ageOf(b.JZRQ))
 
   const repairs = app.table('U_GCRWD').filter(({ U_GCRWD_YWLX }) => U_GCRWD_YWLX === 'K')
   for (const [place, task] of repairs.entries()) task.U_GCRWD_SFJE ||= task.U_GCRWD_SKJE || turn(['180.00', '260.00', '450.00'], place)

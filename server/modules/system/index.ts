@@ -2,6 +2,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import { addMenu, menuOf } from '../../menu'
 import { checkPassword, setPassword } from '../../passwords'
+import { forStaff } from '../../rights'
 import { yesNo } from '../../values'
 import { companyName, departmentName } from '../organisation'
 
@@ -64,7 +65,7 @@ export default function system(app: Application) {
           .map((id) => [id, app.parameter(id, user)]),
       ),
     SYS_GETUSERMENU: (_, { user }) => menuOf(app, user),
-    SYS_DOOPENDATA: (members, caller) => app.lookup(members, caller),
+    SYS_DOOPENDATA: forStaff(app, (members, caller) => app.lookup(members, caller)),
 
     SYS_GETBINDDEVICE: ({ CLIENTID }, { user }) => ({ BIND: yesNo(user.BOUND && user.BOUND === CLIENTID) }),
     SYS_BINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = members.CLIENTID),
