@@ -1,0 +1,66 @@
+// @vitest-environment node
+/** Sweeps over all operations, new ones too. */
+import { md5 } from 'js-md5'
+import { expect, test, vi } from 'vitest'
+import { Application, parse, type Row } from './app'
+import { createApplication } from './create'
+import { kindsOf } from './documents'
+
+const define = vi.spyOn(Application.prototype, 'define')
+const seed = vi.spyOn(Application.prototype, 'seed')
+const open = vi.spyOn(Application.prototype, 'open')
+const app = createApplication()
+const operations = define.mock.calls.flatMap(([defined]) => Object.keys(defined))
+const tables = seed.mock.calls.map(([name]) => name)
+const opened = open.mock.calls.map(([TABLENAME, columns]) => ({ TABLENAME, FIELDNAME: columns.split(/[\s,]+/).join(',') }))
+
+/** The rows of the reply; a refusal has none. */
+function call(USERID: string, APINAME: string, members: Row) {
+  const { token, key } = app.login(USERID, '')
+  const APIPARAM = JSON.stringify([members])
+  const AUTHINFO = JSON.stringify([{ USERID, TOKENID: token, MACID: md5([key, USERID, APINAME, APIPARAM].join('&')) }])
+  const [{ RESULT }, ...rows] = app.answer({ AUTHINFO, APINAME, APIPARAM })
+  expect.soft(rows[0]?.ERRCODE, `${APINAME} for ${USERID}`).not.toBe('ERROR')
+  return RESULT === 'Y' ? rows : []
+}
+
+/** Requests that between them name a record of every kind; kinds whose keys have one name in requests need one each. */
+function namingRecords() {
+  const requests: Row[] = []
+  for (const { kind, all } of kindsOf(app)) {
+    const key = all()[0]?.[kind.key]
+    const request = requests.find((members) => (members[kind.id] ?? key) === key) ?? requests[requests.push({}) - 1]
+    request[kind.id] = key
+  }
+  return requests.map((own) => ({ ...requests[0], ...own })).map((keys) => ({ ...keys, TYPE: 'EDIT', BDO: JSON.stringify([keys]) }))
+}
+
+/** Empty lists, counts of nothing and the heads of nested replies say nothing. */
+function saysSomething(value: unknown): boolean {
+  const inner = typeof value === 'string' ? (parse(value) ?? value) : value
+  return inner && typeof inner === 'object' ? Object.values(inner).some(saysSomething) : !!inner && inner !== 'Y' && inner !== 'N'
+}
+
+/** What everybody who is logged in may read: the organisation, code tables, settings, news and their own messages. */
+const forEverybody = `
+  DLG_BM_VIEW NT_GETBMLIST NT_GETJJRBMLIST NT_GETCXKJDW NT_GETCKLIST SYS_GETUSERSLIST SYS_GETTXL NT_GETCXRYJBXX DLG_XSYXX_RUN
+  NT_GETCXYXHD DLG_SELRWLX_RUN OA_GETTYSPLXLIST DLG_SELCPXL_RUN DLG_SELIMGFL_RUN NT_GETKHFLBYKHLX NT_GETKHDT SO_PFKH_SELKHFL
+  SO_GZKH_SELKHFL SO_GZXM_SELKHFL CC_DJMC_RUN BS_WCBFDT_RUN SO_JJRLX_RUN
+  SYS_APPUPDATE DLG_PPDLBBSLKZ_RUN BS_GETDATE
+  OA_GETDZGGLIST SYS_GETTSQLIST SYS_GETMSGLX SYS_GETUNREADPUSHMSGTYPELIST SYS_GETPUSHMSGPAGELIST`.split(/\s+/)
+
+test('the trainee gets and changes no business record, even knowing its key', { timeout: 120_000 }, () => {
+  const stored = () => tables.map((table) => JSON.stringify(app.table(table)))
+  const before = stored()
+  const requests = [{}, ...namingRecords()]
+  const telling = operations.filter((name) => requests.map((members) => call('GUEST', name, members)).some(saysSomething))
+  expect.soft(telling.filter((name) => !forEverybody.includes(name))).toEqual([])
+  expect.soft(opened.filter((lookUp) => call('GUEST', 'SYS_DOOPENDATA', lookUp).length).map(({ TABLENAME }) => TABLENAME)).toEqual([])
+  expect.soft(JSON.stringify(call('GUEST', 'SYS_GETPUSHMSGPAGELIST', {}))).not.toContain('客户“')
+  const after = stored()
+  expect(tables.filter((_, index) => after[index] !== before[index])).toEqual([])
+})
+
+test('no operation breaks over missing members', { timeout: 120_000 }, () => {
+  for (const name of operations) call('BOSS', name, {})
+})
