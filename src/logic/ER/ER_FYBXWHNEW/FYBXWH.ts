@@ -4,7 +4,7 @@ import { textOf, type Row } from '@/logic/values'
 
 export const itemLine = (item: Row): Row => ({
   FYXMID: item.FYXM_FYXMID,
-  XMMC: item.FYXM_FYXMMC,
+  XMMC: textOf(item.FYXM_FYXMMC),
   LXID: item.BXDDY_BXDID,
   LXMC: item.BXDDY_BXDMC,
   YBFYJE: '0',
@@ -13,7 +13,7 @@ export const itemLine = (item: Row): Row => ({
 export const storedLine = (row: Row): Line => ({
   XH: row.FYBXDMX_XH,
   FYXMID: row.FYBXDMX_FYXMID,
-  XMMC: row.FYXM_FYXMMC,
+  XMMC: textOf(row.FYXM_FYXMMC),
   LXID: row.FYBXDMX_LXID,
   LXMC: row.BXDDY_BMMC,
   YBFYJE: row.FYBXDMX_YBFYJE,
