@@ -23,6 +23,11 @@ export const columns = (prefix: string, members: string, sent: Row): Row =>
       .flatMap(([column, member = column]) => (sent[member] === undefined ? [] : [[prefix + column, String(sent[member] ?? '')]])),
   )
 
+/** Refuses the first of these members that is empty, by its caption. */
+export function mustBeFilled(members: Row, captions: Record<string, string>) {
+  for (const [member, caption] of Object.entries(captions)) if (!text(members[member])) refuse(`${caption}不允许为空！`)
+}
+
 /** The rows of a member that is a list or the JSON text of one; an empty text has none. */
 export function sentRows(member: unknown): Row[] {
   const rows = Array.isArray(member) ? member : text(member) ? parse(member) : []

@@ -3,11 +3,11 @@ import { refuse, type Application } from '../../app'
 import { now } from '../../dates'
 import { contains, documents, equals } from '../../declare'
 import { addMenu } from '../../menu'
+import { companyName, departmentName, userName } from '../../names'
 import { officePhotos } from '../../photos'
 import { byScope } from '../../rights'
 import { columns, text } from '../../values'
 import { defineProcess, stepName, taskOf } from '../../workflow'
-import { companyName, departmentName, userName } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['catalogue', 'orders']

@@ -3,12 +3,12 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day, now } from '../../dates'
 import { contains, documents, from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
+import { departmentName, userName, userNames } from '../../names'
 import { officePhotos } from '../../photos'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, number, text, yesNo } from '../../values'
 import { defineProcess, taskOf } from '../../workflow'
-import { departmentName, userName, userNames } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['messages']

@@ -1,15 +1,11 @@
 /** Prospects: people who may buy a car. They change only until they are archived as won or lost. */
-import { refuse, type Application, type Row } from '../../app'
+import { refuse, type Application } from '../../app'
 import { day } from '../../dates'
 import { contains, declare, equals, from, until } from '../../declare'
-import { columns, text } from '../../values'
-import { departmentName } from '../organisation'
+import { departmentName } from '../../names'
+import { columns, mustBeFilled } from '../../values'
 import { seedProspects } from './rows/showroom'
 import { storeName } from './world'
-
-function mustHave(members: Row, captions: Record<string, string>) {
-  for (const [member, caption] of Object.entries(captions)) if (!text(members[member])) refuse(`${caption}不允许为空！`)
-}
 
 export function prospects(app: Application) {
   // The car edition knows the customers' grades by another column.
@@ -37,7 +33,7 @@ export function prospects(app: Application) {
       lines: { YXGZ: { table: 'CAR_KHYXGZ', parent: 'KHYXGZ_YXID', as: JSON.stringify } },
       guard: ({ KHYX_ZT }) => KHYX_ZT === '意向' || refuse('不在意向状态，不允许操作'),
       save(head, _, { user }, stored) {
-        mustHave(head, { KHMC: '客户名称', PHONE: '手机号码', KHDJ: '客户等级', KHLX: '客户类型' })
+        mustBeFilled(head, { KHMC: '客户名称', PHONE: '手机号码', KHDJ: '客户等级', KHLX: '客户类型' })
         return {
           ...(!stored && { KHYX_ZT: '意向', KHYX_DJRQ: day(), KHYX_GZRQ: '', BM_MC: departmentName(app, user.BM) }),
           ...columns('KHYX_', 'KHMC KHLX PHONE KHDJ CITY DZ=KHDZ EMAIL FAX GSXZ GSMC GSDH SFYC SFZH CLXX CLND CPH BZ', head),
@@ -56,19 +52,19 @@ export function prospects(app: Application) {
     CAR_GETKHYXGZ: (members, caller) => ({ YCGZ: register.linesOf(register.find(members, caller)) }),
     CAR_ADDKHYXGZ(members, caller) {
       const prospect = register.editable(members, caller)
-      mustHave(members, { KSSJ: '开始时间', JSSJ: '结束时间', GTNR: '沟通内容' })
+      mustBeFilled(members, { KSSJ: '开始时间', JSSJ: '结束时间', GTNR: '沟通内容' })
       register.setLines(prospect, { YXGZ: [columns('KHYXGZ_', 'KSSJ JSSJ GTFS GTNR', members), ...register.linesOf(prospect)] })
       prospect.KHYX_GZRQ = day()
     },
     CAR_ADDKHYXCX(members, caller) {
       const prospect = register.editable(members, caller)
-      mustHave(members, { YXCX: '意向车型' })
+      mustBeFilled(members, { YXCX: '意向车型' })
       Object.assign(prospect, columns('KHYX_', 'YXCX CLYS NSYS XZJ FJJ JPCX JPCS', members))
     },
     CAR_KHYXGD(members, caller) {
       const prospect = register.editable(members, caller)
       if (!['成交', '失败'].includes(members.ZT)) refuse('归档结果无效！')
-      if (members.ZT === '失败') mustHave(members, { BZ: '失败原因' })
+      if (members.ZT === '失败') mustBeFilled(members, { BZ: '失败原因' })
       Object.assign(prospect, columns('KHYX_', 'ZT SBYY=BZ', members))
     },
   })

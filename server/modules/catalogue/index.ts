@@ -1,8 +1,9 @@
 /** Code tables that many documents name: brands and series, systems, kinds of business and of tasks, regions, warehouses. */
 import type { Application, Row } from '../../app'
 import { contains, equals, list, oneOf } from '../../declare'
+import { brandName, companyName } from '../../names'
 import { processes } from '../../workflow'
-import { companyName, permitted, withBranches } from '../organisation'
+import { permitted, withBranches } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['workflow', 'staff']
@@ -43,7 +44,7 @@ export default function catalogue(app: Application) {
     DLG_SELCPXL_RUN: list({
       rows: () => app.table('CPXL'),
       filters: { CPXLXX: contains('CPXL_CPXLID', 'CPXL_CPXLMC'), PPID: oneOf('CPXL_PPID') },
-      show: (row) => ({ ...row, U_PPWH_NAME: app.name('U_PPWH', 'U_PPWH_ID', row.CPXL_PPID, 'U_PPWH_NAME') }),
+      show: (row) => ({ ...row, U_PPWH_NAME: brandName(app, row.CPXL_PPID) }),
     }),
     DLG_SELIMGFL_RUN: list({
       rows: () => app.table('IMGFL'),

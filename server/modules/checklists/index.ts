@@ -3,11 +3,11 @@ import { refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
 import { contains, declare, equals, list, nested } from '../../declare'
 import { addMenu } from '../../menu'
+import { departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns } from '../../values'
 import { defineProcess, taskOf } from '../../workflow'
 import { noData } from '../customers'
-import { departmentName, userName } from '../organisation'
 import { seed, templateOf } from './rows'
 
 export const needs = ['customers']

@@ -2,11 +2,11 @@
 import { refuse, type Application, type Operation, type Row } from '../../app'
 import { contains, declare, from, until } from '../../declare'
 import { addMenu } from '../../menu'
+import { companyName, departmentName } from '../../names'
 import { byScope, takesPart } from '../../rights'
 import { idsOf } from '../../rows'
 import { number } from '../../values'
 import { defineProcess, end, stepName, taskOf } from '../../workflow'
-import { companyName, departmentName } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['customers', 'catalogue']

@@ -3,8 +3,8 @@ import { refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
 import { contains, declare, equals, from, until } from '../../declare'
 import { addMenu } from '../../menu'
+import { userNames } from '../../names'
 import { idsOf } from '../../rows'
-import { userNames } from '../organisation'
 import { seed } from './rows'
 
 const delay = 20_000

@@ -2,10 +2,10 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, equals, from, list, nested, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
+import { brandName, regionName, userName } from '../../names'
 import { mustHaveModule, reaches } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, isNumber, money, number, parametersFor, sentRows, sum, text } from '../../values'
-import { userName } from '../organisation'
 import { seed } from './rows'
 import { totals } from './totals'
 
@@ -23,8 +23,6 @@ export default function configurator(app: Application) {
 
   const item = (id: unknown) => app.find('BJPZ', 'BJPZ_ID', id) ?? refuse('配置项不存在！')
   const system = (id: unknown) => app.find('BJXT', 'BJXT_ID', id) ?? refuse('工程系统不存在！')
-  const brandName = (id: unknown) => app.name('U_PPWH', 'U_PPWH_ID', id, 'U_PPWH_NAME')
-  const regionName = (id: unknown) => app.name('KHDQ', 'KHDQ_DQID', id, 'KHDQ_DQMC')
   const customerOf = ({ BJ_KHID, BJ_MOBILE }: Row) => BJ_KHID || BJ_MOBILE
 
   const all = declare(app, 'BJ_BJ', {
@@ -57,9 +55,9 @@ export default function configurator(app: Application) {
           ...system(row.BJ_BJXTID),
           ...demand,
           ...parametersFor(app, user, pickerParameters),
-          PPMC: brandName(row.BJ_PPID),
-          PPMC2: brandName(row.BJ_PPID2),
-          KHDQ_DQMC: regionName(row.BJ_KHDQID),
+          PPMC: brandName(app, row.BJ_PPID),
+          PPMC2: brandName(app, row.BJ_PPID2),
+          KHDQ_DQMC: regionName(app, row.BJ_KHDQID),
           RQ: row.BJRQ,
         },
       ]),
@@ -129,7 +127,7 @@ export default function configurator(app: Application) {
       return {
         ...columns('', 'KH_KHID KH_MC KH_DQ KH_TXYID', customer),
         KH_MOBILE: text(customer.KH_MOBILE).split(',')[0],
-        KHDQ_DQMC: regionName(customer.KH_DQ),
+        KHDQ_DQMC: regionName(app, customer.KH_DQ),
         KH_TXY: userName(app, customer.KH_TXYID),
       }
     },

@@ -1,8 +1,8 @@
 /** One client's sales contracts, from which its task orders are raised. The phone only reads them. */
 import type { Application, Row } from '../../app'
 import { contains, documents, equals, from, oneOf, until } from '../../declare'
+import { userName } from '../../names'
 import { anyModule } from '../../rights'
-import { userName } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['customers']

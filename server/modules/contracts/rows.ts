@@ -1,6 +1,7 @@
 /** The demo's contracts: most are approved, some never entered a process, one still waits and one is void. */
 import type { Application } from '../../app'
 import { day } from '../../dates'
+import { systemName } from '../../names'
 import { turn } from '../../rows'
 import { end } from '../../workflow'
 
@@ -14,7 +15,7 @@ export function seed(app: Application) {
       return {
         VFHT_ID: `HT26${app.next('VFHT', 4)}`,
         VFHT_HTH: `SH-NT-${3101 + index}`,
-        VFHT_HTHMC: `${app.name('U_GCXTFL', 'U_GCXTFL_ID', system, 'U_GCXTFL_NAME')}销售安装合同`,
+        VFHT_HTHMC: `${systemName(app, system)}销售安装合同`,
         VFHT_HTRQ: day(-index * 2),
         VFHT_KJDWID: customer.KH_KJDWID,
         VFHT_KHID: customer.KH_KHID,

@@ -1,5 +1,5 @@
 import type { Application, Row } from '../../app'
-import { departmentName, userName } from '../organisation'
+import { departmentName, systemName, userName } from '../../names'
 
 /** What the views of cost requests and payments tell of the customer and the sale behind them. */
 export function saleOf(app: Application, SOID: unknown, KHID: unknown): Row {
@@ -13,7 +13,7 @@ export function saleOf(app: Application, SOID: unknown, KHID: unknown): Row {
     SO_TXY: userName(app, order.SO_TXYID ?? customer.KH_TXYID),
     KH_MC: customer.KH_MC,
     KH_DZ: customer.KH_DZ,
-    U_GCXTFL_NAME: app.name('U_GCXTFL', 'U_GCXTFL_ID', order.U_SO_XTXX, 'U_GCXTFL_NAME'),
+    U_GCXTFL_NAME: systemName(app, order.U_SO_XTXX),
     GCXM_XMJC: project.GCXM_XMJC,
     GCXM_XMMC: project.GCXM_XMMC,
   }

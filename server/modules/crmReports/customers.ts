@@ -2,9 +2,9 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
 import { documentsOf, equals, from, list, nestedText, oneOf, until } from '../../declare'
+import { houseTypeName, userName } from '../../names'
 import { number, text } from '../../values'
 import { addressesOf, followUpsOf, mainAddress } from '../customers/customer'
-import { userName } from '../organisation'
 import { reported } from './reach'
 
 const isOpen = ({ U_KH_GDZT }: Row) => !['成功', '失败', '无效'].includes(U_KH_GDZT)
@@ -19,7 +19,7 @@ export function customerAnalyses(app: Application) {
     return {
       ...{ KH_KHID, KH_KJDWID, KH_MC, KH_MOBILE, KH_DZ, KH_YXJE, KH_TXYID, U_KH_BMID, U_KH_GDZT, U_KHDZ_DZ },
       FWHX: text(U_KHDZ_HX),
-      U_FWHX_NAME: app.name('U_FWHX', 'U_FWHX_ID', U_KHDZ_HX, 'U_FWHX_NAME'),
+      U_FWHX_NAME: houseTypeName(app, U_KHDZ_HX),
       KH_TXY: userName(app, KH_TXYID),
       KH_XZRMC: userName(app, customer.KH_XZRID),
       CJSJ: text(customer.U_KH_CJSJ),

@@ -1,11 +1,11 @@
 /** What customers owe: their confirmed orders, less what has been received on them. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, equals, list, oneOf, type Filter } from '../../declare'
+import { companyName, departmentName, userName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { sum, text } from '../../values'
 import { groupsOf, highestFirst } from '../carReports/grouping'
 import { total } from '../orders'
-import { companyName, departmentName, userName } from '../organisation'
 import { booked, cents, linesIn, yuan } from '../receipts/ledger'
 import { reported } from './reach'
 

@@ -2,8 +2,9 @@
 import { refuse, type Application, type Row } from '../../app'
 import { day, now } from '../../dates'
 import { documents } from '../../declare'
+import { brandName } from '../../names'
 import { columns, number, text } from '../../values'
-import { addressesOf, brandName, contactColumns, customerKind, mustBeDeletable, noData } from './customer'
+import { addressesOf, contactColumns, customerKind, mustBeDeletable, noData } from './customer'
 
 /** How long the demo's manufacturers take to approve a registration. */
 const reviewTime = 90_000

@@ -8,17 +8,26 @@
 import { refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
 import type { Kind } from '../../declare'
+import {
+  brandName,
+  campaignName,
+  companyName,
+  customerName,
+  departmentName,
+  houseTypeName,
+  referrerName,
+  regionName,
+  systemName,
+  userName,
+} from '../../names'
 import { idsOf } from '../../rows'
 import { columns, sentRows, text } from '../../values'
-import { companyName, departmentName, userName } from '../organisation'
 
 export const noData = '未查询到数据！'
 
 /** The modules whose views act on a customer. */
 const customerModules = ['SO/SO_KHWH/', 'SO/SO_KHGH/', 'CC/CC_KHBB', 'SO/SO_PFKH/', 'SO/SO_GZKH/', 'SO/SO_GZXM/']
 
-export const regionName = (app: Application, id: unknown) => app.name('KHDQ', 'KHDQ_DQID', id, 'KHDQ_DQMC')
-export const brandName = (app: Application, id: unknown) => app.name('U_PPWH', 'U_PPWH_ID', id, 'U_PPWH_NAME')
 const progressName = (app: Application, id: unknown) => app.name('U_KHZT', 'U_KHZT_ZTBM', id, 'U_KHZT_ZTMC')
 
 export const shownAddress = (app: Application, address: Row): Row => ({
@@ -26,7 +35,7 @@ export const shownAddress = (app: Application, address: Row): Row => ({
   ...app.find('U_XQWH', 'U_XQWH_ID', address.U_KHDZ_XQ),
   ...address,
   KHDQ_DQMC: regionName(app, address.U_KHDZ_QY),
-  U_FWHX_NAME: app.name('U_FWHX', 'U_FWHX_ID', address.U_KHDZ_HX, 'U_FWHX_NAME'),
+  U_FWHX_NAME: houseTypeName(app, address.U_KHDZ_HX),
   U_FWMJ_NAME: app.name('U_FWMJ', 'U_FWMJ_ID', address.U_KHDZ_MJ, 'U_FWMJ_NAME'),
 })
 export const addressesOf = (app: Application, id: unknown) => app.table('U_KHDZ').filter(({ U_KHDZ_KHID }) => U_KHDZ_KHID === id)
@@ -56,7 +65,7 @@ function brandState(app: Application, id: unknown) {
 /** A head with the names behind its ids, and with what its follow-ups and brand registrations say. */
 export function shownCustomer(app: Application, row: Row): Row {
   const [last = {}] = followUpsOf(app, row.KH_KHID)
-  const systems = idsOf(row.KH_XTXX).map((id) => app.name('U_GCXTFL', 'U_GCXTFL_ID', id, 'U_GCXTFL_NAME'))
+  const systems = idsOf(row.KH_XTXX).map((id) => systemName(app, id))
   const source = app.find('U_XXLY', 'U_XXLY_ID', row.KH_XXLY) ?? {}
   return {
     ...row,
@@ -71,10 +80,8 @@ export function shownCustomer(app: Application, row: Row): Row {
     U_XXLY_MC: text(source.U_XXLY_MC),
     U_XXLY_KH: source.U_XXLY_KH ?? 'N',
     // A referrer is a broker or another customer.
-    U_SJSWH_SJSMC: row.KH_TDR
-      ? app.name('U_SJSWH', 'U_SJSWH_HYH', row.KH_TDR, 'U_SJSWH_SJSMC') || app.name('KH', 'KH_KHID', row.KH_TDR, 'KH_MC')
-      : '',
-    U_SCHDSQ_HDMC: app.name('U_SCHDSQ', 'U_SCHDSQ_HDBM', row.KH_YXHD, 'U_SCHDSQ_HDMC'),
+    U_SJSWH_SJSMC: row.KH_TDR ? referrerName(app, row.KH_TDR) || customerName(app, row.KH_TDR) : '',
+    U_SCHDSQ_HDMC: campaignName(app, row.KH_YXHD),
     XTXX: systems.join(','),
     GCXTMC: systems.join(','),
     U_PPWH_NAME: idsOf(row.KH_YXPP)

@@ -1,9 +1,9 @@
 /** Customers that are firms: dealers and builders. Their own type (internal, domestic, foreign) lies in `U_KH_KHLX`. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, equals, type Kind } from '../../declare'
+import { companyName, companyOfDepartment, regionName, userName } from '../../names'
 import { columns, parametersFor, text } from '../../values'
-import { companyName, companyOfDepartment, userName } from '../organisation'
-import { customerKind, newCustomer, regionName, shownCustomer } from './customer'
+import { customerKind, newCustomer, shownCustomer } from './customer'
 import { customerLists } from './lists'
 
 interface Firm {

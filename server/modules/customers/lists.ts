@@ -1,6 +1,7 @@
 /** Lists of customers, and the lists that a customer's view shows in its tabs. */
 import type { Application, Caller, Operation, Row } from '../../app'
 import { contains, equals, from, list, oneOf, until } from '../../declare'
+import { receiptKindName } from '../../names'
 import { parametersFor, text } from '../../values'
 import { shown as shownOrder } from '../orders/order'
 import { addressesOf, followUpsOf, mainAddress, phonesOf, shownAddress, shownCustomer } from './customer'
@@ -16,7 +17,7 @@ function receiptsOf(app: Application, id: unknown) {
     return (lines.length ? lines : [{ XSSK_SKJE: head.XSSKZB_SKJE }]).map((line) => {
       const order = app.find('SO', 'SO_SOID', line.XSSK_SOID)
       return {
-        XSSKLX_SKLXMC: app.name('XSSKLX', 'XSSKLX_SKLXID', head.XSSKZB_SKLXID, 'XSSKLX_SKLXMC'),
+        XSSKLX_SKLXMC: receiptKindName(app, head.XSSKZB_SKLXID),
         JZRQ: dayOf(head.JZRQ),
         XSSK_SKJE: line.XSSK_SKJE,
         SOZJE: order ? shownOrder(app, order).SO_ZJE : '',

@@ -1,9 +1,10 @@
 /** What pickers and editors of any module ask about customers, their addresses and their code tables. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, equals, list, until } from '../../declare'
+import { regionName, userName } from '../../names'
 import { anyModule, companiesOf, forStaff, mustHaveModule } from '../../rights'
-import { permitted, userName } from '../organisation'
-import { addressesOf, noData, regionName, shownAddress, shownCustomer } from './customer'
+import { permitted } from '../organisation'
+import { addressesOf, noData, shownAddress, shownCustomer } from './customer'
 import { withMainAddress } from './lists'
 
 export function defineLookUps(app: Application) {

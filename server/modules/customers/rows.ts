@@ -1,9 +1,10 @@
 /** The demo’s customers with their addresses, phones, follow-ups and brand registrations, and the communities that they live in. */
 import type { Application, Row } from '../../app'
 import { day, daysSince } from '../../dates'
+import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
-import { contactColumns, regionName } from './customer'
+import { contactColumns } from './customer'
 
 const families = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董萧程曹袁邓许傅沈曾彭吕']
 const givenNames = '伟 芳 娜 秀英 敏 静 丽 强 磊 洋 艳 勇 杰 涛 明 超 霞 平 建华 文博 雨桐 子轩 思远 晓东 佳怡 志强 海燕 俊杰'.split(' ')

@@ -1,12 +1,12 @@
 /** The HVAC dashboard. An order counts on the day of its confirmation, a receipt on the day it is booked. */
 import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
 import { menuOf } from '../../menu'
+import { departmentName, userName } from '../../names'
 import { companiesOf, hasModule } from '../../rights'
 import { money, percent, sum, text } from '../../values'
 import { admits, count, grouped, highestFirst, tenThousands } from '../carReports/grouping'
 import { followUpsOf } from '../customers/customer'
 import { total } from '../orders'
-import { departmentName, userName } from '../organisation'
 import { month, thisYear } from './months'
 
 /** An amount with its day, department and seller. */

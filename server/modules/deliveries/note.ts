@@ -2,16 +2,15 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { now } from '../../dates'
 import { contains, documentsOf, equals, from, nested, oneOf, until, type Kind, type Lines } from '../../declare'
+import { companyName, departmentName, userName, warehouseName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, isNumber, money, number, text, yesNo } from '../../values'
-import { companyName, departmentName, userName } from '../organisation'
 import { isIssued, materialOf, quantity, stockOf, warehouseOf } from './stock'
 
 /** `SOTH_LX`: what a note issues. */
 export const noteTypes = { auxiliary: 'F', maintenance: 'W', sales: 'X' }
 
 const customerOf = (app: Application, id: unknown): Row => app.find('KH', 'KH_KHID', id) ?? {}
-const warehouseName = (app: Application, id: unknown) => app.name('CK', 'CK_CKID', id, 'CK_MC')
 
 /** What an editor takes over from the customer of an order. */
 export function contactOf(app: Application, id: unknown): Row {

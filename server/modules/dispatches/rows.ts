@@ -1,9 +1,9 @@
 /** The demo world's dispatches: new, under way and done. */
 import type { Application } from '../../app'
 import type { Documents } from '../../declare'
+import { departmentName } from '../../names'
 import { turn } from '../../rows'
 import { yesNo } from '../../values'
-import { departmentName } from '../organisation'
 
 const errands = [
   ['S', '送脚手架和开孔机到工地', '施工用具，完工后带回'],

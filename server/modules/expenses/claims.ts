@@ -1,16 +1,16 @@
 /** Expense claims. Both versions share their tables and differ in their process and in what belongs to head and lines. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, from, until, type Kind } from '../../declare'
+import { campaignName, companyName, customerName, departmentName, supplierName } from '../../names'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, isNumber, money, sum, text } from '../../values'
 import { stepName, taskOf } from '../../workflow'
 import { attachmentsOf } from '../attachments/store'
-import { companyName, departmentName } from '../organisation'
 
 const linesOf = (app: Application, { FYBXD_FYBXDID }: Row) => app.table('FYBXDMX').filter((line) => line.FYBXDMX_FYBXDID === FYBXD_FYBXDID)
 const partyName = (app: Application, id: unknown) =>
-  app.name('QTWL', 'QTWL_ID', id, 'QTWL_MC') || app.name('GYS', 'GYS_GYSID', id, 'GYS_MC') || app.name('KH', 'KH_KHID', id, 'KH_MC')
+  app.name('QTWL', 'QTWL_ID', id, 'QTWL_MC') || supplierName(app, id) || customerName(app, id)
 
 function shown(app: Application, claim: Row): Row {
   const type = app.find('BXDDY', 'BXDDY_BXDID', claim.FYBXD_BXDID)
@@ -40,7 +40,7 @@ function viewed(app: Application, claim: Row): Row {
     FPFLMC: invoices.join(','),
     FPFL_MC: invoices.join(','),
     GZRZ_ZY: app.name('GZRZ', 'GZRZ_RZBH', claim.FYBXD_GZRZ, 'GZRZ_ZY'),
-    U_SCHDSQ_HDMC: app.name('U_SCHDSQ', 'U_SCHDSQ_HDBM', claim.FYBXD_YXHD, 'U_SCHDSQ_HDMC'),
+    U_SCHDSQ_HDMC: campaignName(app, claim.FYBXD_YXHD),
   }
 }
 

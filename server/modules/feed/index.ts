@@ -2,11 +2,11 @@
 import { parse, refuse, type Application, type Caller, type Row } from '../../app'
 import { now } from '../../dates'
 import { list } from '../../declare'
+import { userName } from '../../names'
 import { officePhotos } from '../../photos'
 import { forStaff } from '../../rights'
 import { idsOf } from '../../rows'
 import { number, text, yesNo } from '../../values'
-import { userName } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['organisation']

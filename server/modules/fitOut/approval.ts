@@ -1,7 +1,7 @@
 /** The ways of approval that the documents of a project share, and what their lists show of a task. */
 import type { Application, Row } from '../../app'
+import { userName } from '../../names'
 import { end, taskOf, type Step } from '../../workflow'
-import { userName } from '../organisation'
 
 /** Whatever binds the company goes to both managers. */
 export const bothManagers = (writing: string): Step[] => [

@@ -1,9 +1,9 @@
 /** Fit-out customers: the rows of `KH` of the kind "D". */
 import { refuse, type Application } from '../../app'
 import { declare, type Filter } from '../../declare'
+import { companyOfDepartment } from '../../names'
 import { columns, text } from '../../values'
 import { categoriesOf, customerFilters, firmKind, mustHaveNoDocuments, shownCustomer } from '../customers'
-import { companyOfDepartment } from '../organisation'
 
 export function defineCustomers(app: Application) {
   const kind = firmKind(app, {

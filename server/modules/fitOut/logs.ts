@@ -2,11 +2,11 @@
 import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import { contains, declare, from, oneOf, until, type Documents } from '../../declare'
+import { departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, text } from '../../values'
 import { defineProcess, stepName, taskOf } from '../../workflow'
 import { attachmentsOf } from '../attachments'
-import { departmentName, userName } from '../organisation'
 import { oneManager } from './approval'
 import { mustBeNumbers, projectOf } from './projects'
 

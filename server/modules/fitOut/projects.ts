@@ -1,19 +1,18 @@
 /** The project `GCXM`, which all other fit-out documents name. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, documentsOf, equals, from, oneOf, until, type Filter } from '../../declare'
+import { accountName, brandName, businessTypeName, companyName, departmentName, regionName, userName, userNames } from '../../names'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, isNumber, text } from '../../values'
 import { defineProcess, taskOf } from '../../workflow'
 import { attachmentsOf } from '../attachments'
-import { brandName, regionName, shownCustomer } from '../customers'
-import { companyName, departmentName, userName, userNames } from '../organisation'
+import { shownCustomer } from '../customers'
 import { bothManagers, submitter } from './approval'
 
 export const projectOf = (app: Application, id: unknown): Row => app.find('GCXM', 'GCXM_XMID', id) ?? {}
 export const customerOf = (app: Application, id: unknown): Row => app.find('KH', 'KH_KHID', id) ?? {}
 export const paymentKind = (app: Application, id: unknown) => app.name('CGFKLX', 'CGFKLX_FKLXID', id, 'CGFKLX_FKLXMC')
-export const accountName = (app: Application, id: unknown) => app.name('XM', 'XM_XMID', id, 'XM_MC')
 
 /** A head may leave these members empty, but holds nothing else than numbers in them. */
 export function mustBeNumbers(head: Row, captions: Record<string, string>) {
@@ -150,7 +149,7 @@ export function defineProjects(app: Application) {
         ...project,
         KH_MC,
         KH_FL,
-        U_YWLXWH_MC: app.name('U_YWLXWH', 'U_YWLXWH_ID', KH_FL, 'U_YWLXWH_MC'),
+        U_YWLXWH_MC: businessTypeName(app, KH_FL),
         U_KH_BMID: project.GCXM_ZRBM,
         BM_MC: departmentName(app, project.GCXM_ZRBM),
         KH_TXYID: project.GCXM_TXYID,

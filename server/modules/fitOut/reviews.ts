@@ -1,10 +1,10 @@
 /** How far a project has come (`GCJDB`), and how well it was done (`XMKH`). */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, declare, equals, from, list, until, type Documents, type Filter } from '../../declare'
+import { companyName } from '../../names'
 import { byScope, mustHaveModule } from '../../rights'
 import { columns, isNumber, number, sum, text } from '../../values'
 import { defineProcess, end, targets, taskOf } from '../../workflow'
-import { companyName } from '../organisation'
 import { oneManager } from './approval'
 import { customerOf, mustBeNumbers, peopleNames, projectOf } from './projects'
 

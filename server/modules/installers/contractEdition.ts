@@ -2,12 +2,12 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
 import { list, whether } from '../../declare'
+import { referrerName, userName } from '../../names'
 import { photosOf } from '../../photos'
 import { idsOf } from '../../rows'
 import { columns, number, text, yesNo } from '../../values'
 import { saleOfContract } from '../contracts'
 import { drawingsOf } from '../intentions/drawings'
-import { userName } from '../organisation'
 import { addPart, announce, crewOf, dropParts, followCrew, isLineForm, mustBeOpen, shown } from '../taskOrders/order'
 import { required } from '../taskSteps/changes'
 import { groupsOf, headFilters, headTabs, headWork, isAccepted, saleOf, workIn } from './access'
@@ -75,7 +75,7 @@ export function defineContractEdition(app: Application) {
         Isvfhzd: yesNo(hasReceipt(order)),
         JSDID: app.name('VFJSD', 'VFJSD_RWDID', order.U_GCRWD_ID, 'VFJSD_ID'),
         SO_SOID: (saleOf(app, order) ?? saleOfContract(app, order.U_GCRWD_BJLLID))?.SO_SOID ?? '',
-        ZXSJSMC: app.name('U_SJSWH', 'U_SJSWH_HYH', order.U_GCRWD_ZXSJSID, 'U_SJSWH_SJSMC'),
+        ZXSJSMC: referrerName(app, order.U_GCRWD_ZXSJSID),
         ZJWYMC: userName(app, order.U_GCRWD_ZJWYID),
         CCWYMC: userName(app, order.U_GCRWD_CCWYID),
       }

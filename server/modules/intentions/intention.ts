@@ -1,8 +1,8 @@
 /** What an intention takes over from its customer, and how it is shown. */
 import type { Application, Row } from '../../app'
+import { customerName, departmentName, referrerName, regionName, userName } from '../../names'
 import { text } from '../../values'
 import { processOf, tasks } from '../../workflow'
-import { departmentName, userName } from '../organisation'
 
 export const customerColumns = (customer: Row): Row => ({
   U_KHYXDJ_KHID: customer.KH_KHID,
@@ -56,10 +56,10 @@ export function viewed(app: Application, row: Row): Row {
   return {
     ...shown(app, row),
     U_KHDZ_XH: text(address.U_KHDZ_XH),
-    KHDQ_DQMC: app.name('KHDQ', 'KHDQ_DQID', address.U_KHDZ_QY ?? row.KH_DQ, 'KHDQ_DQMC'),
+    KHDQ_DQMC: regionName(app, address.U_KHDZ_QY ?? row.KH_DQ),
     U_FWHX_NAME: names(app, 'U_FWHX', address.U_KHDZ_HX),
     U_FWMJ_NAME: names(app, 'U_FWMJ', address.U_KHDZ_MJ),
-    TDRMC: app.name('U_SJSWH', 'U_SJSWH_HYH', referrer, 'U_SJSWH_SJSMC') || app.name('KH', 'KH_KHID', referrer, 'KH_MC'),
+    TDRMC: referrerName(app, referrer) || customerName(app, referrer),
     PPMC: names(app, 'U_PPWH', row.U_KHYXDJ_PP),
     U_XMFJX_MC: names(app, 'U_XMFJX', row.U_KHYXDJ_FZX, 'MC'),
     FJS: String(app.table('FJ').filter(({ WFINST }) => WFINST === row.U_KHYXDJ_WFINST).length),

@@ -3,6 +3,7 @@ import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import { contains, declare, from, until, type Documents } from '../../declare'
 import { addMenu } from '../../menu'
+import { brandName, customerName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { columns, text } from '../../values'
 import { defineProcess } from '../../workflow'
@@ -26,9 +27,9 @@ export default function knowledge(app: Application) {
   const withNames = (table: string) => (row: Row) => ({
     ...row,
     FLMC: app.name('ZSKFL', 'ZSKFL_ID', row[`${table}_FL`], 'ZSKFL_FL'),
-    PPMC: app.name('U_PPWH', 'U_PPWH_ID', row[`${table}_PPID`], 'U_PPWH_NAME'),
+    PPMC: brandName(app, row[`${table}_PPID`]),
     CPXLMC: app.name('CPXL', 'CPXL_CPXLID', row[`${table}_CPXLID`], 'CPXL_CPXLMC'),
-    KHMC: app.name('KH', 'KH_KHID', row[`${table}_KHID`], 'KH_MC'),
+    KHMC: customerName(app, row[`${table}_KHID`]),
     WLMC: app.name('WL', 'WL_WLID', row[`${table}_WLID`], 'WL_MC'),
   })
 

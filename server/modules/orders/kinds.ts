@@ -2,10 +2,10 @@
 import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import type { Documents, Filter } from '../../declare'
+import { userName } from '../../names'
 import { turn } from '../../rows'
 import { money, number, sum } from '../../values'
 import { inScope, taskOf } from '../../workflow'
-import { userName } from '../organisation'
 import { lineColumns, linesOf, shownLine, warranty } from './order'
 
 export function mustBeOpen({ SO_ZT }: Row) {

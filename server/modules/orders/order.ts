@@ -1,9 +1,9 @@
 /** What all kinds of orders share: the tables `SO` and `SOMX`, how they are shown, and how they are saved. */
 import { refuse, type Application, type Row } from '../../app'
 import type { Kind, Lines } from '../../declare'
+import { brandName, businessTypeName, campaignName, companyName, departmentName, systemName, userName, warehouseName } from '../../names'
 import { columns, isNumber, money, number, sum, yesNo } from '../../values'
 import type { PricedMaterial } from '../materials'
-import { companyName, departmentName, userName } from '../organisation'
 
 export const linesOf = (app: Application, id: unknown) => app.table('SOMX').filter(({ SOMX_SOID }) => SOMX_SOID === id)
 export const total = (app: Application, id: unknown) => money(sum(linesOf(app, id), 'SOMX_JE'))
@@ -17,11 +17,11 @@ export const shown = (app: Application, order: Row): Row => ({
   KJDW_JC: companyName(app, order.SO_KJDWID),
   BM_MC: departmentName(app, order.SO_BMID),
   SO_TXY: userName(app, order.SO_TXYID),
-  U_YWLXWH_MC: app.name('U_YWLXWH', 'U_YWLXWH_ID', order.U_SO_YWLX, 'U_YWLXWH_MC'),
-  U_PPWH_NAME: app.name('U_PPWH', 'U_PPWH_ID', order.SO_PPID, 'U_PPWH_NAME'),
-  U_GCXTFL_NAME: app.name('U_GCXTFL', 'U_GCXTFL_ID', order.U_SO_XTXX, 'U_GCXTFL_NAME'),
-  CK_MC: app.name('CK', 'CK_CKID', order.SO_CKID, 'CK_MC'),
-  U_SCHDSQ_HDMC: app.name('U_SCHDSQ', 'U_SCHDSQ_HDBM', order.SO_YXHD, 'U_SCHDSQ_HDMC'),
+  U_YWLXWH_MC: businessTypeName(app, order.U_SO_YWLX),
+  U_PPWH_NAME: brandName(app, order.SO_PPID),
+  U_GCXTFL_NAME: systemName(app, order.U_SO_XTXX),
+  CK_MC: warehouseName(app, order.SO_CKID),
+  U_SCHDSQ_HDMC: campaignName(app, order.SO_YXHD),
   FJS: app.table('FJ').filter(({ WFINST }) => WFINST === order.SO_WFINST).length,
 })
 

@@ -1,15 +1,9 @@
 /** Companies, departments and users: the people of the demo world and what they may use. */
 import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
 import { contains, equals, list } from '../../declare'
+import { companyName, departmentName } from '../../names'
 import { yesNo } from '../../values'
 import { seed } from './rows'
-
-export const companyName = (app: Application, id: unknown) => app.name('KJDW', 'KJDW_KJDWID', id, 'KJDW_JC')
-export const departmentName = (app: Application, id: unknown) => app.name('BM', 'BM_BMID', id, 'BM_MC')
-export const companyOfDepartment = (app: Application, id: unknown) => app.name('BM', 'BM_BMID', id, 'BM_KJDWID')
-export const userName = (app: Application, id: unknown) => app.name('USERS', 'USRID', id, 'USRNAME')
-/** Names for people to read; an id without a name stands for itself. */
-export const userNames = (app: Application, ids: string[]) => ids.map((id) => userName(app, id) || id).join(',')
 
 /** Filter for ids: the request names some, or the code of a permission that stands for them. A row without an id belongs to everybody. */
 export const permitted =

@@ -2,9 +2,9 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, from, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
+import { communityName, departmentName, regionName, systemName, userName } from '../../names'
 import { idsOf } from '../../rows'
 import { columns, number, text } from '../../values'
-import { departmentName, userName } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['customers']
@@ -39,10 +39,10 @@ export default function outings(app: Application) {
     XQCPDLMC: named(row.WCBF_XQCPDL, trades),
     WCBFDT_ID: row.WCBF_BFDT,
     WCBFDT_MC: app.name('WCBFDT', 'WCBFDT_ID', row.WCBF_BFDT, 'WCBFDT_MC'),
-    KHDQ_DQMC: app.name('KHDQ', 'KHDQ_DQID', row.WCBF_KHQY, 'KHDQ_DQMC'),
-    U_XQWH_MC: app.name('U_XQWH', 'U_XQWH_ID', row.WCBF_LPXQ, 'U_XQWH_MC'),
+    KHDQ_DQMC: regionName(app, row.WCBF_KHQY),
+    U_XQWH_MC: communityName(app, row.WCBF_LPXQ),
     XTMC: idsOf(row.WCBF_XQCP)
-      .map((id) => app.name('U_GCXTFL', 'U_GCXTFL_ID', id, 'U_GCXTFL_NAME'))
+      .map((id) => systemName(app, id))
       .join(','),
   })
 

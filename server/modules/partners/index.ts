@@ -1,8 +1,9 @@
 /** Whom the company pays or is paid by, and how: suppliers, other parties, referrers, accounts, kinds of payments and invoices. */
 import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
+import { companyName, departmentName } from '../../names'
 import { defineForStaff } from '../../rights'
-import { companyName, departmentName, permitted } from '../organisation'
+import { permitted } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['catalogue']

@@ -1,12 +1,12 @@
 /** Pickers of the documents that follow an order: changes, delivery notes, payment terms, and maintenance work. */
 import type { Application, Caller, Row } from '../../app'
 import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
+import { customerName, departmentName } from '../../names'
 import { anyModule, reaches } from '../../rights'
 import { idsOf } from '../../rows'
 import { money } from '../../values'
 import { taskOf } from '../../workflow'
 import { shown as shownOrder } from '../orders'
-import { departmentName } from '../organisation'
 import { shown as shownTask } from '../taskOrders/order'
 
 /** The members of a row with their columns in task orders ("R") and in maintenance orders ("B"). */
@@ -59,7 +59,7 @@ export function defineSalesFlowPickers(app: Application) {
           .filter((note) => note.SOTH_SJRQ || taskOf(app, note.SOTH_WFINST).approved)
           .map(({ SOTH_THDID, SOTH_SOID, SOTH_KHID, SOTH_BMID, SOTH_SHDD, SOTH_TXY, SOTH_SJRQ, TDRQ }) => ({
             ...{ SOTH_THDID, SOTH_SOID, SOTH_KHID, SOTH_BMID, SOTH_SHDD, SOTH_TXY, SOTH_SJRQ, TDRQ },
-            KH_MC: app.name('KH', 'KH_KHID', SOTH_KHID, 'KH_MC'),
+            KH_MC: customerName(app, SOTH_KHID),
             BM_MC: departmentName(app, SOTH_BMID),
           })),
       filters: {

@@ -1,8 +1,8 @@
 /** Keeping the communities. Their list also serves the picker, and stands with the customers' look-ups. */
 import { refuse, type Application } from '../../app'
 import { declare } from '../../declare'
+import { regionName } from '../../names'
 import { columns, text } from '../../values'
-import { regionName } from '../customers'
 
 export function defineCommunities(app: Application) {
   const communities = declare(

@@ -1,9 +1,9 @@
 /** Pool customers: prospects in `ZXXQXX`. Their follow-ups lie with those of the customers, so no code may be a customer's too. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, equals } from '../../declare'
+import { companyName, companyOfDepartment, departmentName, userName } from '../../names'
 import { columns, parametersFor, text } from '../../values'
 import { editorParameters, followUpsOf, shownAddress, writeFollowUp } from '../customers'
-import { companyName, companyOfDepartment, departmentName, userName } from '../organisation'
 
 const ownParameters = 'OQ00000547 OQ00000548 OQ00000549'
 const informationStates: Record<string, string> = {

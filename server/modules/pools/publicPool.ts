@@ -1,9 +1,9 @@
 /** Other lists of the retail customers: those that anyone may claim, and those that have something in common. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { documentsOf, equals, list } from '../../declare'
+import { userName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { addressesOf, assign, mainAddress, searchCustomers, shownAddress, shownCustomer } from '../customers'
-import { userName } from '../organisation'
 
 const retail = (app: Application, caller: Caller) =>
   documentsOf(app, 'KH')

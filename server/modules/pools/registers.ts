@@ -1,11 +1,11 @@
 /** Brokers and maintenance customers: plain records whose codes the user may type, and change while nothing refers to them. */
 import { refuse, type Application, type Operation } from '../../app'
 import { contains, declare, equals, list, type Documents } from '../../declare'
+import { companyName, departmentName, userNames } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, number, text } from '../../values'
 import { newCustomer, shownCustomer } from '../customers'
-import { companyName, departmentName, userNames } from '../organisation'
 
 /** A save that finds its record by the kind's `id`, and takes its new code from `member`. The columns that refer to it end in `ending`. */
 function saveWithCode(app: Application, records: Documents, member: string, ending: string): Operation {

@@ -1,10 +1,10 @@
 /** Purchase orders, `PO`: ordinary ones, and those for a project in both editions. */
 import type { Application, Caller, Row } from '../../app'
 import { contains, documents, from, list, oneOf, until, type Kind } from '../../declare'
+import { companyName, departmentName, supplierName, userName, warehouseName } from '../../names'
 import { money, sum } from '../../values'
 import { defineProcess, taskOf, type Step } from '../../workflow'
 import { materialOf } from '../deliveries'
-import { companyName, departmentName, userName } from '../organisation'
 
 export const steps: Step[] = [
   { id: '0010', name: '填写单据' },
@@ -12,7 +12,6 @@ export const steps: Step[] = [
   { id: '0030', name: '总经理审批', roles: ['ZJL'] },
 ]
 
-export const supplierName = (app: Application, id: unknown) => app.name('GYS', 'GYS_GYSID', id, 'GYS_MC')
 export const orderLines = (app: Application, { PO_POID }: Row) => app.table('POMX').filter(({ POMX_POID }) => POMX_POID === PO_POID)
 export const isApproved = (app: Application, { PO_WFINST }: Row) => !!taskOf(app, PO_WFINST).approved
 export function materialNames(app: Application, id: unknown) {
@@ -26,7 +25,7 @@ export function shownOrder(app: Application, order: Row): Row {
     KJDW_JC: companyName(app, order.PO_KJDWID),
     GYS_MC: supplierName(app, order.PO_GYSID),
     BM_MC: departmentName(app, order.PO_BMID),
-    CK_MC: app.name('CK', 'CK_CKID', order.PO_CKID, 'CK_MC'),
+    CK_MC: warehouseName(app, order.PO_CKID),
     PO_ZJE: money(sum(orderLines(app, order), 'POMX_YBHSJE')),
     PO_XQRQ: order.XQRQ,
   }

@@ -3,11 +3,11 @@ import { refuse, type Application, type Row } from '../../app'
 import { day, daysSince } from '../../dates'
 import { contains, declare, equals, from, oneOf, until, type Filter } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
+import { companyName, companyOfDepartment, departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, money, number, parametersFor, sum, text } from '../../values'
 import { defineProcess, stepName, taskOf } from '../../workflow'
 import { quantity } from '../deliveries'
-import { companyName, companyOfDepartment, departmentName, userName } from '../organisation'
 import { defineSources, menu, requestable, soldLine, stock } from './sources'
 
 export function lineColumns(app: Application, line: Row, stored?: Row): Row {

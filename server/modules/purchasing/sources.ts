@@ -1,6 +1,7 @@
 /** Where the lines of a purchase request come from: materials, and what sales orders still leave to be requested. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
+import { customerName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, money, number, percent, sum, text, yesNo } from '../../values'
@@ -39,7 +40,7 @@ export function defineSources(app: Application) {
     const project = (order.SO_XMID && app.find('GCXM', 'GCXM_XMID', order.SO_XMID)) || {}
     return {
       ...columns('', 'SO_SOID SO_KJDWID SO_KHID SO_BMID SO_TXY SO_ZJE BM_MC U_GCXTFL_NAME U_SO_KHDZ SO_DDRQ=DDRQ SO_XQRQ=XQRQ', head),
-      KH_MC: app.name('KH', 'KH_KHID', order.SO_KHID, 'KH_MC'),
+      KH_MC: customerName(app, order.SO_KHID),
       HKJE: money(order.SO_YDKJE),
       HKBL: number(percent(order.SO_YDKJE, head.SO_ZJE)),
       SO_BBXMBM: text(order.SO_BBXMBM || order.SO_XMID),

@@ -2,13 +2,12 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
 import { contains, documentsOf, equals, from, oneOf, until, type Kind } from '../../declare'
+import { accountName, businessTypeName, companyName, customerName, departmentName, receiptKindName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, number, parametersFor, sentRows, sum, text, yesNo } from '../../values'
-import { companyName, departmentName, userName } from '../organisation'
 import { accountOf, advancesOf, amountsOf, booked, cents, deductedFrom, linesIn, mustTakeMoney, sentAmount, termOf } from './ledger'
 
 const editorSettings = 'OQ00000135 ZWTU028 OQ00000120'
-const customerName = (app: Application, id: unknown) => app.name('KH', 'KH_KHID', id, 'KH_MC')
 
 /** The head of a receipt or a refund with the names behind its ids. */
 export const shown = (app: Application, head: Row): Row => ({
@@ -17,10 +16,10 @@ export const shown = (app: Application, head: Row): Row => ({
   BM_MC: departmentName(app, head.XSSKZB_BMID),
   KH_MC: customerName(app, head.XSSKZB_KHID),
   KH_KJDWID: app.name('KH', 'KH_KHID', head.XSSKZB_KHID, 'KH_KJDWID'),
-  U_YWLXWH_MC: app.name('U_YWLXWH', 'U_YWLXWH_ID', head.XSSKZB_YWLX, 'U_YWLXWH_MC'),
-  XSSKLX_SKLXMC: app.name('XSSKLX', 'XSSKLX_SKLXID', head.XSSKZB_SKLXID, 'XSSKLX_SKLXMC'),
+  U_YWLXWH_MC: businessTypeName(app, head.XSSKZB_YWLX),
+  XSSKLX_SKLXMC: receiptKindName(app, head.XSSKZB_SKLXID),
   XSSKLX_LB: app.name('XSSKLX', 'XSSKLX_SKLXID', head.XSSKZB_SKLXID, 'XSSKLX_LB'),
-  XM_MC: app.name('XM', 'XM_XMID', head.XSSKZB_XMID, 'XM_MC'),
+  XM_MC: accountName(app, head.XSSKZB_XMID),
   POS_YH: app.name('POS', 'POS_ZDH', head.XSSKZB_POS, 'POS_YH'),
 })
 export const summaryOf = (app: Application) => (head: Row) => `${customerName(app, head.XSSKZB_KHID)} ${head.XSSKZB_SKJE}元`

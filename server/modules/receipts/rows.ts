@@ -2,9 +2,9 @@
 import type { Application, Row } from '../../app'
 import { day, daysSince } from '../../dates'
 import type { Documents } from '../../declare'
+import { customerName, userName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { end } from '../../workflow'
-import { userName } from '../organisation'
 import { accountOf, amountsOf, cents, yuan } from './ledger'
 import { headColumns, lineColumns, newReceipt } from './receipt'
 
@@ -62,7 +62,7 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
   // The sample messages tell of these three, to those who may open them.
   for (const message of app.table('PUSHED').filter(({ LXID }) => LXID === '1050')) {
     const advance = advances.find(({ XSSKZB_ZBXH }) => message.PUSHMSG_TRANSCNT.includes(XSSKZB_ZBXH))!
-    message.PUSHMSG_TEXT = `客户“${app.name('KH', 'KH_KHID', advance.XSSKZB_KHID, 'KH_MC')}”的预收款 ${advance.XSSKZB_SKJE} 元已到账。`
+    message.PUSHMSG_TEXT = `客户“${customerName(app, advance.XSSKZB_KHID)}”的预收款 ${advance.XSSKZB_SKJE} 元已到账。`
     if (!receipts.mayRead(advance, { user: app.user(message.USRID) })) app.remove('PUSHED', message)
   }
 

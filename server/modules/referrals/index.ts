@@ -3,11 +3,10 @@ import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import { contains, declare, equals, oneOf } from '../../declare'
 import { addMenu } from '../../menu'
+import { communityName, referrerName, regionName, systemName, userName } from '../../names'
 import { idsOf } from '../../rows'
 import { columns, text, yesNo } from '../../values'
 import { defineProcess, end, inScope, stepOf, tasks } from '../../workflow'
-import { regionName } from '../customers'
-import { userName } from '../organisation'
 import { holderOf } from '../registration/clash'
 import { seed } from './rows'
 
@@ -36,7 +35,6 @@ export default function referrals(app: Application) {
     const task = tasks(app).find((task) => task.instance === instance)
     return task?.step === end ? '已结束' : text(task && stepOf(app, task, task.step)?.name)
   }
-  const communityName = (id: unknown) => app.name('U_XQWH', 'U_XQWH_ID', id, 'U_XQWH_MC')
   function show(row: Row): Row {
     const { U_XXLY_MC = '', U_XXLY_KH = 'N' } = app.find('U_XXLY', 'U_XXLY_ID', row.TYKH_XXLY) ?? {}
     const customer = app.find('KH', 'KH_KHID', row.TYKH_TDR)
@@ -45,13 +43,13 @@ export default function referrals(app: Application) {
       U_XXLY_MC,
       U_XXLY_KH,
       KHDQ_DQMC: regionName(app, row.TYKH_DQID),
-      U_XQWH_MC: communityName(row.TYKH_XQ),
+      U_XQWH_MC: communityName(app, row.TYKH_XQ),
       XTMC: idsOf(row.TYKH_XTXX)
-        .map((id) => app.name('U_GCXTFL', 'U_GCXTFL_ID', id, 'U_GCXTFL_NAME'))
+        .map((id) => systemName(app, id))
         .join(','),
       TZRYMC: userName(app, row.TYKH_TZRYID),
       TYKH_TXY: userName(app, row.TYKH_TXYID),
-      TDRMC: customer?.KH_MC ?? app.name('U_SJSWH', 'U_SJSWH_HYH', row.TYKH_TDR, 'U_SJSWH_SJSMC'),
+      TDRMC: customer?.KH_MC ?? referrerName(app, row.TYKH_TDR),
       TDRDZ: text(customer?.KH_DZ),
       OFSTATE: flowState(row.TYKH_OFINST),
     }
@@ -89,7 +87,7 @@ export default function referrals(app: Application) {
         const handling = columns('TYKH_', 'TXYID TZRYID TYBZ', head)
         if (stored) return handling
         if (!text(head.MC)) refuse('姓名不允许为空！')
-        const held = holderOf(app, app.table('KH'), `${communityName(head.XQ)}${head.NO}栋${head.ROOM}号`)
+        const held = holderOf(app, app.table('KH'), `${communityName(app, head.XQ)}${head.NO}栋${head.ROOM}号`)
         return {
           ...columns('TYKH_', 'MC DZ TEL TEL1 DQID XTXX XQ NO UNIT ROOM FWLX TDR XXLY BZ', head),
           ...handling,

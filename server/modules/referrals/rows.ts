@@ -2,8 +2,8 @@
 import type { Application } from '../../app'
 import { day } from '../../dates'
 import type { Documents } from '../../declare'
+import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
-import { regionName } from '../customers'
 
 const referrals = `
 谭慧君|39|XQ01|47|2201|04|HY0001|MANAGER|YANGC|N|KH11006|N|HEMIN|ZZZZ

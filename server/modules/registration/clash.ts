@@ -2,6 +2,7 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { dayLength, now } from '../../dates'
 import type { Documents } from '../../declare'
+import { communityName } from '../../names'
 import { columns, number, text } from '../../values'
 import { touched } from './customer'
 
@@ -11,7 +12,7 @@ export const clashMessage = (app: Application, user: Row) => app.parameter('OQ00
 export function holderOf(app: Application, among: Row[], address: unknown, ownId?: unknown) {
   const asked = text(address).toUpperCase()
   const isIt = ({ U_KHDZ_DZ, U_KHDZ_XQ, U_KHDZ_NO, U_KHDZ_ROOM }: Row) => {
-    const community = app.name('U_XQWH', 'U_XQWH_ID', U_KHDZ_XQ, 'U_XQWH_MC')
+    const community = communityName(app, U_KHDZ_XQ)
     return (
       asked === text(U_KHDZ_DZ).toUpperCase() || (community && asked.endsWith(`${community}${U_KHDZ_NO}栋${U_KHDZ_ROOM}号`.toUpperCase()))
     )

@@ -1,10 +1,10 @@
 /** The editions QVR and PRUL: smaller forms over the same retail customers. QVR adds the states "logged in" and "audited". */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { documents, nested, type Documents } from '../../declare'
+import { companyName, departmentName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { columns, parametersFor, sentRows, text } from '../../values'
 import { addressesOf, customerFilters, customerKind, headColumns } from '../customers'
-import { companyName, departmentName } from '../organisation'
 import { newestFirst, saved, shownHead, store, touched, viewOf } from './customer'
 
 const flag = (column: string) => (row: Row, wanted: string) => (row[column] === 'Y') === (wanted === 'Y')

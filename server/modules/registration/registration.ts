@@ -1,11 +1,11 @@
 /** The registration with its two sides: who has found the customer (expansion, "TZ") and who closes the sale ("CJ"). */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, documents, documentsOf, equals, nestedText } from '../../declare'
+import { departmentName, userName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { turn } from '../../rows'
 import { columns, number, sentRows, text } from '../../values'
 import { addressesOf, contactColumns, customerFilters, customerKind, headColumns, noData, phonesOf } from '../customers'
-import { departmentName, userName } from '../organisation'
 import { clashMessage, contractDate, holderOf, recordClash, takeOver } from './clash'
 import { newestFirst, saved, shownHead, store, touched, viewOf } from './customer'
 

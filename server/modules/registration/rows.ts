@@ -1,9 +1,9 @@
 /** Registrations of several ages and grades, so that each outcome of a clash can be tried. */
 import type { Application } from '../../app'
 import { day } from '../../dates'
+import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
-import { regionName } from '../customers'
 
 /** Without any document yet: age in days, community, building, room, who expands and with what grade, who closes and with what grade. */
 const prospects = `

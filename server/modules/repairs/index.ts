@@ -2,10 +2,10 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, documents, equals, from, oneOf, until, type Kind } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
+import { companyName, departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
-import { columns, parametersFor, text } from '../../values'
+import { columns, mustBeFilled, parametersFor, text } from '../../values'
 import { defineProcess, dropProcess } from '../../workflow'
-import { companyName, departmentName, userName } from '../organisation'
 import { typeName } from '../taskOrders/order'
 import { keptOrSent, mustKeepEarlierDays, resent, type FilesAfter } from './files'
 import { seed } from './rows'
@@ -104,7 +104,7 @@ export default function repairs(app: Application) {
       ...kind,
       menu: `/${name}/`,
       save(head, { IMG }, caller, stored) {
-        for (const [member, label] of Object.entries(required)) if (!text(head[member])) refuse(`${label}不允许为空！`)
+        mustBeFilled(head, required)
         if (stored) mustAllow(stored, '修改')
         if (app.parameter('OQ00000320', caller.user) !== 'Y') mustKeepEarlierDays(stored?.GCBX_IMAGE, IMG)
         return {

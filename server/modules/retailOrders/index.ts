@@ -5,9 +5,9 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
+import { accountName, receiptKindName, referrerName, regionName } from '../../names'
 import { columns, isNumber, money, number, sentRows, sum, text } from '../../values'
 import { defineProcess } from '../../workflow'
-import { regionName } from '../customers'
 import * as order from '../orders'
 import { headOffice, seed } from './rows'
 
@@ -49,8 +49,8 @@ export default function retailOrders(app: Application) {
           save: receiptColumns,
           show: (row) => ({
             ...row,
-            XSSKLX_SKLXMC: app.name('XSSKLX', 'XSSKLX_SKLXID', row.SOSKMX_JSFS, 'XSSKLX_SKLXMC'),
-            XM_MC: app.name('XM', 'XM_XMID', row.SOSKMX_YHZH, 'XM_MC'),
+            XSSKLX_SKLXMC: receiptKindName(app, row.SOSKMX_JSFS),
+            XM_MC: accountName(app, row.SOSKMX_YHZH),
           }),
         },
       },
@@ -60,7 +60,7 @@ export default function retailOrders(app: Application) {
         YHJE: order.discountOf(app, row.SO_SOID),
         KHDQ_DQMC: regionName(app, row.SO_KHDQ),
         U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.SO_XXLY, 'U_XXLY_MC'),
-        U_SJSWH_SJSMC: app.name('U_SJSWH', 'U_SJSWH_HYH', row.SO_TDR, 'U_SJSWH_SJSMC'),
+        U_SJSWH_SJSMC: referrerName(app, row.SO_TDR),
       }),
       guard: order.mustBeOpen,
       save(head, members, { user }, stored) {

@@ -1,8 +1,8 @@
 /** Prospective customers, kept apart from the customer master until they sign. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, equals, oneOf } from '../../declare'
+import { brandName, departmentName, regionName, userName } from '../../names'
 import { columns, text } from '../../values'
-import { departmentName, userName } from '../organisation'
 
 export const gradeName = (app: Application, id: unknown) => app.name('KHDJ', 'KHDJ_ID', id, 'KHDJ_MC')
 
@@ -33,8 +33,8 @@ export function defineNewCustomers(app: Application) {
         BM_MC: departmentName(app, row.XKHXX_BMID),
         TXYMC: userName(app, row.XKHXX_TXYID),
         U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.XKHXX_XXLY, 'U_XXLY_MC'),
-        DQMC: app.name('KHDQ', 'KHDQ_DQID', row.XKHXX_DQ, 'KHDQ_DQMC'),
-        PPMC: app.name('U_PPWH', 'U_PPWH_ID', row.XKHXX_PP, 'U_PPWH_NAME'),
+        DQMC: regionName(app, row.XKHXX_DQ),
+        PPMC: brandName(app, row.XKHXX_PP),
         DJMC: gradeName(app, row.XKHXX_DJ),
       }),
       save(head, _, __, stored) {

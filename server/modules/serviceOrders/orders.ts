@@ -2,10 +2,10 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
 import { declare, equals, nested, oneOf, type Documents, type Filter } from '../../declare'
+import { departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, number, text } from '../../values'
 import { defineProcess, end, taskOf } from '../../workflow'
-import { departmentName, userName } from '../organisation'
 import { gradeName } from './newCustomers'
 
 /** The evaluating posts in the order of the switches of `OQ00000688`, each with the letters of its columns in the head. */

@@ -2,13 +2,13 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, declare, from, list, nested, oneOf, until, type Documents } from '../../declare'
 import { dayOf } from '../../lists'
+import { departmentName, houseTypeName, systemName } from '../../names'
 import { addPhotos } from '../../photos'
 import { byScope, mustHaveModule, takesPart } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, money, parametersFor, sum, text } from '../../values'
 import { taskOf } from '../../workflow'
 import { addressesOf } from '../customers/customer'
-import { departmentName } from '../organisation'
 import { addPart, crewOf, findLine, shown, shownLines, taskOrders, typeName } from '../taskOrders/order'
 import { deletePhotos } from '../taskSteps/photos'
 import { requestMenu } from './prices'
@@ -39,7 +39,7 @@ export function taskFacts(app: Application, order: Row, line: Row): Row {
     U_GCRWD_BJLLID: order.U_GCRWD_YWLX === 'B' ? order.U_GCRWD_BJLLID : '',
     U_RWLX_NAME: typeName(app, line.GCRWDMX_RWLX),
     U_KHDZ_HX,
-    U_FWHX_NAME: app.name('U_FWHX', 'U_FWHX_ID', U_KHDZ_HX, 'U_FWHX_NAME'),
+    U_FWHX_NAME: houseTypeName(app, U_KHDZ_HX),
     U_RYJBXX_BMID: department,
     BM_MC: departmentName(app, department),
   }
@@ -58,8 +58,8 @@ export function defineRequests(app: Application) {
     OFP_NAME: stepNameOf(app, row.GCJSSQ_OFINST),
     GCJSSQ_JSJE: money(sum(requests.linesOf(row), 'GCJSSQMX_BCJSJE')),
     U_JSLX_MC: typeNameOf(row.GCJSSQ_JSLX),
-    U_FWHX_NAME: app.name('U_FWHX', 'U_FWHX_ID', row.GCJSSQ_FWHX, 'U_FWHX_NAME'),
-    U_GCXTFL_NAME: app.name('U_GCXTFL', 'U_GCXTFL_ID', row.GCJSSQ_GCXT, 'U_GCXTFL_NAME'),
+    U_FWHX_NAME: houseTypeName(app, row.GCJSSQ_FWHX),
+    U_GCXTFL_NAME: systemName(app, row.GCJSSQ_GCXT),
     U_RWLX_NAME: typeName(app, row.GCJSSQ_RWLX),
     BM_MC: departmentName(app, row.GCJSSQ_BMID),
   })
@@ -168,7 +168,7 @@ export function defineRequests(app: Application) {
             FWRQE: line.FWRQE,
             FWR: line.GCRWDMX_DQFWR,
             JLR: line.GCRWDMX_DQJLR,
-            U_GCXTFL_NAME: app.name('U_GCXTFL', 'U_GCXTFL_ID', order.U_GCRWD_XTMC, 'U_GCXTFL_NAME'),
+            U_GCXTFL_NAME: systemName(app, order.U_GCRWD_XTMC),
           })),
         )
       },

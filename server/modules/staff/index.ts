@@ -1,7 +1,7 @@
 /** Registers of people by what they do: service and installation staff, and salespeople. */
 import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
-import { companyName, departmentName } from '../organisation'
+import { companyName, departmentName } from '../../names'
 import { seed } from './rows'
 
 export const needs = ['organisation']

@@ -1,10 +1,10 @@
 /** Login, parameters, menu, look-ups, devices and updates. */
 import { refuse, type Application, type Row } from '../../app'
 import { addMenu, menuOf } from '../../menu'
+import { companyName, departmentName } from '../../names'
 import { checkPassword, setPassword } from '../../passwords'
 import { forStaff } from '../../rights'
 import { yesNo } from '../../values'
-import { companyName, departmentName } from '../organisation'
 
 export const needs = ['organisation']
 

@@ -1,10 +1,10 @@
 /** What the views do to an order by themselves: claims, completion, approval of steps, the remark, and taking rows away. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
+import { userName } from '../../names'
 import { anyModule, companiesOf, mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, number, text } from '../../values'
 import { linesOf, shownLine } from '../orders/order'
-import { userName } from '../organisation'
 import { collectedShare } from './heads'
 import { crewOf, dropParts, findLine, findOpenOrder, findOrder, followCrew, hasPhotos, mustBeOpen, partsOf, taskOrders } from './order'
 

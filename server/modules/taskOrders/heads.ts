@@ -1,10 +1,10 @@
 /** The columns that the editors' saves set. A save changes only what it sends, so the forms and the steps keep each other's columns. */
 import { refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
+import { brandName, communityName, userName } from '../../names'
 import { companiesOf } from '../../rights'
 import { columns, percent, text } from '../../values'
 import { total } from '../orders/order'
-import { userName } from '../organisation'
 import { addPart } from './order'
 
 /** The share of a sales order that has been paid, in percent. */
@@ -22,7 +22,7 @@ function customerColumns(app: Application, id: unknown, address?: string): Row {
     U_GCRWD_KHDH: customer.KH_MOBILE ?? '',
     U_GCRWD_BMID: customer.U_KH_BMID,
     ...sellerColumns(app, customer.KH_TXYID),
-    KHDQ_DQMC: app.name('U_XQWH', 'U_XQWH_ID', home?.U_KHDZ_XQ, 'U_XQWH_MC'),
+    KHDQ_DQMC: communityName(app, home?.U_KHDZ_XQ),
     U_GCRWD_HKBL: '',
     U_GCRWD_WLXX: '',
     U_GCRWD_SJS: '',
@@ -52,7 +52,7 @@ export function sourceColumns(app: Application, { YWLX, BJLLID, KHDZ }: Row, use
     U_GCRWD_KHDH: sale.U_SO_KHDH,
     U_GCRWD_BMID: sale.SO_BMID,
     U_GCRWD_HKBL: collectedShare(app, sale),
-    U_GCRWD_WLXX: app.name('U_PPWH', 'U_PPWH_ID', sale.SO_PPID, 'U_PPWH_NAME'),
+    U_GCRWD_WLXX: brandName(app, sale.SO_PPID),
     U_GCRWD_SJS: sale.U_SO_SJS ?? '',
   }
 }

@@ -7,10 +7,10 @@
  */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { kindsOf, type Lines } from '../../declare'
+import { companyName, departmentName, userName } from '../../names'
 import { photosOf } from '../../photos'
 import { idsOf } from '../../rows'
 import { number, parametersFor, text, yesNo } from '../../values'
-import { companyName, departmentName, userName } from '../organisation'
 
 /** The tables that hang on an order, by their member in the views, with the column that names the order. */
 export const parts = {

@@ -1,5 +1,6 @@
 /** Small changes of an order's head, its progress steps, and what is booked on its task lines. */
 import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
+import { receiptKindName } from '../../names'
 import { columns, isNumber, money, number, sentRows, sum, text, yesNo } from '../../values'
 import { addPart, dropParts, findLine, findOpenOrder, findOrder, hasPhotos, mustBeOpen, partsOf } from '../taskOrders/order'
 import { inspectionColumns } from './photos'
@@ -40,7 +41,7 @@ export function defineChanges(app: Application) {
     DC_GCD_UPTSKJE: change(({ SKJE, SKLXID }) => ({
       U_GCRWD_SFJE: text(SKJE) && amount(SKJE),
       XSSKLX_SKLXID: text(SKLXID),
-      XSSKLX_SKLXMC: app.name('XSSKLX', 'XSSKLX_SKLXID', SKLXID, 'XSSKLX_SKLXMC'),
+      XSSKLX_SKLXMC: receiptKindName(app, SKLXID),
     })),
     DC_MYWORK_UPTZPSM: change(inspectionColumns),
 

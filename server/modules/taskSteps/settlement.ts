@@ -1,6 +1,7 @@
 /** What the crews are paid: the price table, and the settlement rows of an order or of one task line. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, equals, list } from '../../declare'
+import { systemName } from '../../names'
 import { anyModule, mustHaveModule, reaches } from '../../rights'
 import { sentRows, text } from '../../values'
 import { addPart, crewOf, dropParts, findLine, findOrder, mustBeOpen, partsOf, typeName } from '../taskOrders/order'
@@ -44,7 +45,7 @@ export function defineSettlement(app: Application) {
     NT_GETCXRWJSJGB: list({
       rows: (_, { user }) => app.table('U_RWJSJGB').filter(reaches(app, user, { menu: anyModule })),
       filters: { JGBB: equals('U_RWJSJGB_BBID'), XMXX: contains('U_RWJSJGB_WRJSLXMC', 'U_RWJSMC_MC'), XTXX: equals('XTID') },
-      show: (row) => ({ ...row, U_GCXTFL_NAME: app.name('U_GCXTFL', 'U_GCXTFL_ID', row.XTID, 'U_GCXTFL_NAME') || '通用' }),
+      show: (row) => ({ ...row, U_GCXTFL_NAME: systemName(app, row.XTID) || '通用' }),
     }),
     NT_GETPGRY(members, caller) {
       const order = findOrder(app, members, caller)

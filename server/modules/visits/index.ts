@@ -3,12 +3,12 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day, daysSince } from '../../dates'
 import { contains, declare, documentsOf, equals, from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
+import { communityName, departmentName, regionName, userName } from '../../names'
 import { photoList, photosOf, replacePhotos } from '../../photos'
 import { anyModule, reaches } from '../../rights'
 import { columns, money, parametersFor, sentRows, sum, text } from '../../values'
 import { noteTypes } from '../deliveries/note'
 import { shown, total } from '../orders'
-import { departmentName, userName } from '../organisation'
 import { seed } from './rows'
 
 export const needs = ['orders']
@@ -98,8 +98,8 @@ export default function customerVisits(app: Application) {
         KHDZ: row.KHBF_KHDZ,
         KHDH: row.KHBF_KHDH,
         BM_MC: departmentName(app, row.KHBF_BMID),
-        KHDQ_DQMC: app.name('KHDQ', 'KHDQ_DQID', row.KHBF_QY, 'KHDQ_DQMC'),
-        U_XQWH_MC: app.name('U_XQWH', 'U_XQWH_ID', row.KHBF_XQ, 'U_XQWH_MC'),
+        KHDQ_DQMC: regionName(app, row.KHBF_QY),
+        U_XQWH_MC: communityName(app, row.KHBF_XQ),
       }),
       save(head, members, caller, stored) {
         const { user } = caller

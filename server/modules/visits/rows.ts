@@ -2,6 +2,7 @@
 import type { Application } from '../../app'
 import { day } from '../../dates'
 import type { Documents } from '../../declare'
+import { communityName, regionName } from '../../names'
 import { demoPhotos } from '../../photos'
 import type { Scene } from '../../pictures'
 import { turn } from '../../rows'
@@ -28,7 +29,7 @@ export function seed(app: Application, visits: Documents) {
     const order = turn(orders, index)
     const writer = app.user(index % 4 ? order.SO_TXYID : turn(['BOSS', 'SALES', 'MANAGER', 'SALES'], index / 4))
     const home = app.find('U_KHDZ', 'U_KHDZ_KHID', order.SO_KHID) ?? {}
-    const community = app.name('U_XQWH', 'U_XQWH_ID', home.U_KHDZ_XQ, 'U_XQWH_MC')
+    const community = communityName(app, home.U_KHDZ_XQ)
     const daysAgo = 35 - index
     const newcomer = index % 6 === 5 && {
       KHBF_XKHBZ: 'Y',
@@ -37,7 +38,7 @@ export function seed(app: Application, visits: Documents) {
       KHBF_KHMC: turn(['顾先生', '陆女士', '范先生', '施女士', '严先生'], index),
       KHBF_KHDH: `137${61204400 + index * 3571}`,
       KHBF_UNIT: '1',
-      KHBF_KHDZ: `${app.name('KHDQ', 'KHDQ_DQID', home.U_KHDZ_QY, 'KHDQ_DQMC')}${community}-${home.U_KHDZ_NO}-1-${home.U_KHDZ_ROOM}`,
+      KHBF_KHDZ: `${regionName(app, home.U_KHDZ_QY)}${community}-${home.U_KHDZ_NO}-1-${home.U_KHDZ_ROOM}`,
     }
     const visit = {
       KHBF_KJDWID: order.SO_KJDWID,

@@ -3,10 +3,10 @@ import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import { contains, declare, equals, from, until, type Kind } from '../../declare'
 import { addMenu } from '../../menu'
+import { accountName, companyName, departmentName, receiptKindName, userName } from '../../names'
 import { byScope } from '../../rights'
-import { columns, number, text } from '../../values'
+import { columns, mustBeFilled, number } from '../../values'
 import { defineProcess } from '../../workflow'
-import { companyName, departmentName, userName } from '../organisation'
 import { sentAmount } from '../receipts/ledger'
 import { seed } from './rows'
 
@@ -37,10 +37,10 @@ export default function vouchers(app: Application) {
       KJDW_JC: companyName(app, row.QTSFK_KJDWID),
       BM_MC: departmentName(app, row.QTSFK_BMID),
       SFLX_MC: app.name('SFLX', 'SFLX_SFLX', row.QTSFK_SFLX, 'SFLX_MC'),
-      XM_MC: app.name('XM', 'XM_XMID', row.QTSFK_XMID, 'XM_MC'),
+      XM_MC: accountName(app, row.QTSFK_XMID),
       ...(category === 'QTFK'
         ? { CGFKLX_FKLXMC: app.name('CGFKLX', 'CGFKLX_FKLXID', row.QTSFK_SKLXID, 'CGFKLX_FKLXMC') }
-        : { XSSKLX_SKLXMC: app.name('XSSKLX', 'XSSKLX_SKLXID', row.QTSFK_SKLXID, 'XSSKLX_SKLXMC') }),
+        : { XSSKLX_SKLXMC: receiptKindName(app, row.QTSFK_SKLXID) }),
     }),
   })
 
@@ -61,7 +61,7 @@ export default function vouchers(app: Application) {
       WHRQE: until('WHRQ'),
     },
     save(head, _members, { user }): Row {
-      for (const [member, caption] of Object.entries(required)) if (!text(head[member])) refuse(`${caption}不允许为空！`)
+      mustBeFilled(head, required)
       const QTSFK_BBJE = sentAmount(head.BBJE, '实付金额')
       if (!number(QTSFK_BBJE)) refuse('实付金额必须大于0！')
       return {

@@ -2,11 +2,12 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { documentsOf } from '../../declare'
 import { addMenu } from '../../menu'
+import { supplierName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { columns, documentNumber, isNumber, number, parametersFor, sentRows, text } from '../../values'
 import { taskOf } from '../../workflow'
 import { isIssued, issue, linesOf, materialOf, moveStock, quantity, shownNote } from '../deliveries'
-import { isApproved, orderLines, supplierName } from '../purchasing/orders'
+import { isApproved, orderLines } from '../purchasing/orders'
 import { moveSerials, prefixesOf, sentSerials, whereabouts } from './serials'
 import { defineShipping } from './shipping'
 

@@ -1,6 +1,7 @@
 /** Single products that are shipped to a dealer by their barcode, `W_CK`. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare } from '../../declare'
+import { warehouseName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { idsOf, turn } from '../../rows'
 import { columns, number, text } from '../../values'
@@ -39,7 +40,7 @@ export function defineShipping(app: Application) {
       filters: { WLXX: contains('W_CK_WLTM', 'W_CK_WLID', 'W_CK_WLMC'), JXSXX: contains('W_CK_JXSID', 'W_CK_JXS') },
       defaults({ user }) {
         const CKID = warehouseOf(app, user.KJDW)
-        return { CKID, CKMC: app.name('CK', 'CK_CKID', CKID, 'CK_MC') }
+        return { CKID, CKMC: warehouseName(app, CKID) }
       },
       save: shipment,
     },

@@ -1,11 +1,11 @@
 /** Distribution customers: the rows of `KH` of the kind "F". */
 import { refuse, type Application, type Row } from '../../app'
 import { declare } from '../../declare'
+import { businessTypeName, companyOfDepartment } from '../../names'
 import { anyModule, mustHaveModule } from '../../rights'
 import { columns, isNumber, money, number, sum, text, yesNo } from '../../values'
 import { activeUser, categoriesOf, firmKind, mustHaveNoDocuments, shownCustomer } from '../customers'
 import { total } from '../orders'
-import { companyOfDepartment } from '../organisation'
 
 /** What the customer has paid beyond its confirmed orders; a debt is negative. */
 export function balance(app: Application, id: unknown) {
@@ -47,7 +47,7 @@ export function defineDealers(app: Application) {
       return {
         ...shownCustomer(app, dealer),
         KHYE: balance(app, dealer.KH_KHID),
-        U_YWLXWH_MC: app.name('U_YWLXWH', 'U_YWLXWH_ID', dealer.KH_FL, 'U_YWLXWH_MC'),
+        U_YWLXWH_MC: businessTypeName(app, dealer.KH_FL),
         BM_KJDWID: companyOfDepartment(app, dealer.U_KH_BMID),
       }
     },

@@ -4,13 +4,12 @@
  */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, declare, documents, from, nested, oneOf, until, type Kind, type Lines } from '../../declare'
+import { regionName, userName } from '../../names'
 import { anyModule, mustHaveModule } from '../../rights'
 import { columns, isNumber, money, number, parametersFor, text } from '../../values'
 import { defineProcess, taskOf } from '../../workflow'
-import { regionName } from '../customers'
 import { expand } from '../materials'
 import * as order from '../orders'
-import { userName } from '../organisation'
 import { balance } from './dealers'
 
 /** The kind of business that marks an order of the dealers' edition. */

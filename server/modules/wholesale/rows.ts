@@ -2,11 +2,11 @@
 import type { Application, Row } from '../../app'
 import { day } from '../../dates'
 import type { Documents } from '../../declare'
+import { companyOfDepartment } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { money, sum, yesNo } from '../../values'
 import { end } from '../../workflow'
 import { demoLines, feesOf, placeLast } from '../orders'
-import { companyOfDepartment } from '../organisation'
 import { dealerOrder, feesFor } from './orders'
 
 /** The first five are among the customers already, and only get their details here. */

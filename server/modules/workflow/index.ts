@@ -2,6 +2,7 @@
 import { endOfData, parse, refuse, type Application, type Caller, type Operation, type Reply, type Row } from '../../app'
 import { dayLength, daysAfter } from '../../dates'
 import { addMenu } from '../../menu'
+import { userNames } from '../../names'
 import { yesNo } from '../../values'
 import {
   act,
@@ -23,7 +24,6 @@ import {
   type Task,
 } from '../../workflow'
 import { idsOf } from '../../rows'
-import { userNames } from '../organisation'
 import { seed } from './rows'
 
 const results: Record<Action, string> = {

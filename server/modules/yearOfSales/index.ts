@@ -5,10 +5,11 @@
 import type { Application, Row } from '../../app'
 import { day } from '../../dates'
 import { documentsOf } from '../../declare'
+import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { money, sum } from '../../values'
 import { end } from '../../workflow'
-import { contactColumns, regionName } from '../customers/customer'
+import { contactColumns } from '../customers/customer'
 import { demoLines } from '../orders'
 import { headColumns, lineColumns, newReceipt } from '../receipts/receipt'
 
