@@ -19,8 +19,8 @@ export default function crmReports(app: Application) {
   addMenu(
     app,
     '客户管理',
-    { ...report('客户跟踪分析', 'RF_KHGZFX/khgzfxlist', 'report', sellers), rank: 70 },
-    { ...report('新增客户分析', 'RF_XZKHQKFX/xzkhqkfxlist', 'trend', sellers), rank: 70 },
+    { ...report('客户跟踪分析', 'RF_KHGZFX/khgzfxlist', 'report', sellers), rank: 30 },
+    { ...report('新增客户分析', 'RF_XZKHQKFX/xzkhqkfxlist', 'trend', sellers), rank: 30 },
   )
   addMenu(
     app,
