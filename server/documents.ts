@@ -46,6 +46,8 @@ export interface Kind extends Omit<Access, 'instance'>, Partial<Omit<ListDeclara
   }
   /** Refuses what may not be edited or deleted. */
   guard?: (row: Row, caller: Caller) => void
+  /** Why a record can't be deleted, when others refer to it. */
+  inUse?: (row: Row) => string | undefined
   /** What a new record's editor starts with. */
   defaults?: (caller: Caller, members: Row) => Row
   /** The columns that a save sets; may refuse, and changes nothing itself. */
@@ -175,6 +177,8 @@ function build(app: Application, kind: Kind) {
     save,
     remove(members: Row, caller: Caller) {
       const row = editable(members, caller, 'CanDelete')
+      const reason = kind.inUse?.(row)
+      if (reason) refuse(reason)
       if (governed(row)) dropProcess(app, row[instanceColumn])
       setLines(row, Object.fromEntries(Object.keys(lines).map((name) => [name, []])))
       app.remove(table, row)

@@ -135,6 +135,10 @@ export const orderKind = (app: Application): Kind => ({
   approval: { process: 'ZWT_SOSQ', summary: ({ U_SO_KHMC, U_SO_KHDZ }) => `${U_SO_KHMC} ${U_SO_KHDZ}` },
   lines: { SOMX: orderLines(app) },
   show: (order) => shown(app, order),
+  inUse({ SO_SOID }) {
+    if (app.find('XSSK', 'XSSK_SOID', SO_SOID)) return '该订单已有收款单，不允许删除！'
+    if (app.find('U_GCRWD', 'U_GCRWD_BJLLID', SO_SOID)) return '该订单已有工程任务单，不允许删除！'
+  },
   save: (head, _members, _caller, stored) => ({
     ...headColumns(head, 'L', stored),
     ...intentionColumns(app.find('U_KHYXDJ', 'U_KHYXDJ_ID', head.LLDID) ?? refuse('意向单不存在！')),

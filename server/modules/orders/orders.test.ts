@@ -55,6 +55,21 @@ test('nobody reprices a signed order or deletes the attachment of another', () =
   expect(() => run('DLG_FJ_DEL', { WFID, WFINST, FJXH })).toThrow('只能删除自己上传的附件！')
 })
 
+test.each([
+  ['a receipt', 'XSSK', 'XSSK_SOID', '该订单已有收款单，不允许删除！'],
+  ['a task order', 'U_GCRWD', 'U_GCRWD_BJLLID', '该订单已有工程任务单，不允许删除！'],
+])('an unsigned order stays as long as %s refers to it', (_, table, column, text) => {
+  const { app, run } = orderDesk()
+  const BDO = { LLDID: app.find('U_KHYXDJ', 'U_KHYXDJ_TXYID', 'SALES')!.U_KHYXDJ_ID }
+  const [{ SOID }] = run('SO_SO_SAVE', { TYPE: 'ADD', BDO, SOMX: JSON.stringify([{ WLID: 'BG.HN01', XQSL: '1', JG: '10' }]) })
+  app.table(table).push({ [column]: SOID })
+  expect(() => run('SO_SO_DEL', { SOID })).toThrow(text)
+  expect(run('SO_SO_VIEW', { SOID })[0].SOMX).toHaveLength(1)
+  app.table(table).pop()
+  run('SO_SO_DEL', { SOID })
+  expect(app.find('SO', 'SO_SOID', SOID)).toBeUndefined()
+})
+
 test('other modules read the collected share of an order', () => {
   const { app, run } = orderDesk('INSTALL')
   const order = app.find('SO', 'SO_KJDWID', '01')!

@@ -46,6 +46,7 @@ export default function taskOrders(app: Application) {
     lines: parts,
     filters: orderFilters(app),
     show: (order) => shown(app, order),
+    inUse: ({ U_GCRWD_ID }) => app.find('XSSK', 'XSSK_SOID', U_GCRWD_ID) && '该任务单已有收款单，不允许删除！',
   }
   const all = documents(app, any)
 
