@@ -1,12 +1,11 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Locator } from 'playwright-core'
 import { on, openModule, start } from './client'
+import { tap } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
-
-const tap = (page: Locator, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 test('a manager drills down to the insurers and to one order, changes the period, and sees the monthly charts', async () => {
   const phone = await client.phone('CAR')

@@ -1,20 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { Page } from 'playwright-core'
 import { linesOf, total } from '../server/modules/orders'
 import { on, openModule, start } from './client'
+import { submit } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
 
 const changeView = 'html/SO/SO_SOBG/sobgview'
-
-async function submit(phone: Page) {
-  await on(phone, changeView).locator('#btnSUBMIT:not(.refused)').click()
-  const action = on(phone, 'html/wf/wfsubmit')
-  await action.locator('#btnSUBMIT').click()
-  await action.waitFor({ state: 'detached' })
-}
 
 /** The size of the stored picture, and its colours at some points. */
 const inspect = async (picture: HTMLImageElement, points: number[][]) => {
@@ -84,9 +77,9 @@ test('an order is changed, signed by the customer and approved, and shows its ne
   ])
   expect(stored).toEqual(['600x300', '0,0,0,255', '0,0,0,255', '22,160,133,255'])
 
-  await submit(sales)
+  await submit(on(sales, changeView))
   await on(manager, changeView).locator('.signatures img').waitFor()
-  await submit(manager)
+  await submit(on(manager, changeView))
 
   await sales.goBack()
   await view.waitFor({ state: 'detached' })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { demoPicture } from '../server/pictures'
 import { on, openModule, start } from './client'
+import { fromAlbum } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
@@ -18,8 +18,7 @@ test('an intention gets a drawing, and a quotation for three rooms shows the sam
   const upload = on(phone, 'html/SO/SO_KHYXSJ/KHTZ_add')
   await upload.locator('textarea').fill('二楼平面')
   await upload.locator('#scwj button').click()
-  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), phone.getByText('从手机相册选择').click()])
-  await chooser.setFiles({ name: '2# 平面.png', mimeType: 'image/png', buffer: demoPicture('floorPlan').bytes })
+  await fromAlbum(phone, 'floorPlan', '2# 平面.png')
   await upload.getByText('2# 平面.png').waitFor()
   await tap('html/SO/SO_KHYXSJ/KHTZ_add', '确定')
   const tile = intention.locator('#ul-img li', { hasText: '二楼平面' }).locator('img')

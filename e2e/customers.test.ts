@@ -1,21 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { on, openModule, start } from './client'
+import { button, pick } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
 
-const button = (page: Locator | Page, name: string) => page.getByRole('button', { name, exact: true })
 const folder = 'html/SO/SO_KHWH'
 
-async function pick(page: Locator, field: string, picker: string, entry: string) {
-  await page.locator(`[data-field=${field}] button`).click()
-  const choices = on(page.page(), `html/pub/${picker}`)
-  await choices.locator('label', { hasText: entry }).click()
-  await choices.locator('.header-action').click()
-  await choices.waitFor({ state: 'detached' })
-}
 async function openCustomer(phone: Page, name: string) {
   await on(phone, `${folder}/khlist_sub`).locator('.card', { hasText: name }).click()
   return on(phone, `${folder}/khview-father`)

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { total } from '../server/modules/orders'
 import { taskOf } from '../server/workflow'
 import { on, openModule, start } from './client'
+import { leave, submit } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
@@ -25,15 +26,8 @@ test('an approved order raises the month’s sales, a tile opens its report, and
   await boss.locator('.home-groups button', { hasText: '销售订单' }).click()
   await on(boss, 'html/SO/SO_SO/solist_sub').locator('.card', { hasText: order.SO_SOID }).click()
   const view = on(boss, 'html/SO/SO_SO/soview')
-  await view.locator('#btnSUBMIT').click()
-  const approval = on(boss, 'html/wf/wfsubmit')
-  await approval.locator('textarea').fill('同意')
-  await approval.locator('#btnSUBMIT').click()
-  await approval.waitFor({ state: 'detached' })
-  for (const page of [view, on(boss, 'html/SO/SO_SO/solist')]) {
-    await page.getByLabel('返回').click()
-    await page.waitFor({ state: 'detached' })
-  }
+  await submit(view, '同意')
+  await leave(view, on(boss, 'html/SO/SO_SO/solist'))
   await boss.click('#btnCRM')
   await board.locator('#divtoparea .main-refresh').click()
   await shows(before + Number(total(app, order.SO_SOID)))

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { photosOf } from '../server/photos'
 import { demoPicture } from '../server/pictures'
 import { on, openModule, start } from './client'
+import { addPhoto, choose, submit } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
@@ -28,35 +29,28 @@ test('a cart is ordered, approved and signed for, with photos that survive a sec
   await shop.getByRole('button', { name: '购物车(0)' }).waitFor()
   const [note] = app.table('SOTH')
 
-  await on(store, 'html/SD/SD_FCSOTH/FCSOTHview').locator('#btnSUBMIT:not(.refused)').click()
-  const approval = on(store, 'html/wf/wfsubmit')
-  await approval.locator('#btnSUBMIT').click()
-  await approval.waitFor({ state: 'detached' })
+  await submit(on(store, 'html/SD/SD_FCSOTH/FCSOTHview'))
 
   await installer.goBack()
   await openModule(installer, '商品签收')
   await on(installer, 'html/SD/SD_SPQS/spqslist_sub').locator('.card', { hasText: note.KC_KCBH }).click()
   const view = on(installer, 'html/SD/SD_SPQS/spqsview')
-  await view.getByRole('button', { name: '操作' }).click()
-  await view.getByRole('button', { name: '签收', exact: true }).click()
+  await choose(view, '签收')
   await on(installer, 'html/SD/SD_SPQS/spqs_qs').getByRole('button', { name: '保存' }).click()
 
   const stored = () => photosOf(note.SOTH_QSIMAGE).map(({ url }) => url.replaceAll('\\', '/'))
-  async function addPhoto(scene: 'cartons' | 'receipt', place: number) {
+  async function savePhoto(scene: 'cartons' | 'receipt', place: number) {
     await view.getByLabel('添加照片').click()
     const strip = on(installer, 'html/SD/SD_SPQS/spqs_qszp')
-    await strip.getByLabel('添加照片').click()
-    const [chooser] = await Promise.all([installer.waitForEvent('filechooser'), installer.getByText('从手机相册选择').tap()])
-    await chooser.setFiles({ name: `${scene}.png`, mimeType: 'image/png', buffer: demoPicture(scene).bytes })
-    await strip.locator('.photo').nth(place).waitFor()
+    await addPhoto(strip, scene, place)
     await strip.getByRole('button', { name: '保存' }).click()
     await view.locator('.photo').nth(place).waitFor()
   }
-  await addPhoto('cartons', 0)
+  await savePhoto('cartons', 0)
   const { bytes } = app.files.get(stored()[0])!
   // The demo server's small copies are the pictures themselves; this one has to differ to be told apart.
   app.files.set(stored()[0].replace('/', '/thumb/'), demoPicture('valve'))
-  await addPhoto('receipt', 1)
+  await savePhoto('receipt', 1)
 
   expect(note.SOTH_QSR).toBe('INSTALL')
   expect(app.files.get(stored()[0])!.bytes.equals(bytes)).toBe(true)

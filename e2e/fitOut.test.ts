@@ -1,18 +1,11 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { Locator, Page } from 'playwright-core'
+import type { Locator } from 'playwright-core'
 import { on, openModule, start } from './client'
+import { submit, tap } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
-
-const tap = (place: Locator, name: string) => place.getByRole('button', { name, exact: true }).click()
-
-async function submit(phone: Page, view: Locator) {
-  await view.locator('#btnSUBMIT').click()
-  await on(phone, 'html/wf/wfsubmit').locator('#btnSUBMIT').click()
-  await on(phone, 'html/wf/wfsubmit').waitFor({ state: 'detached' })
-}
 
 test('a new fit-out customer gets a project and a contract with a package, whose progress is confirmed and approved', async () => {
   const [phone, manager] = await Promise.all([client.phone('LINF'), client.phone('MANAGER')])
@@ -84,11 +77,11 @@ test('a new fit-out customer gets a project and a contract with a package, whose
     await choose(editor, 'XBCLRID', 'selUSERS', '李敏')
   }
   await (await add(progress, fillProgress, '东岸置地')).click()
-  await submit(phone, on(phone, `${progress}view`))
+  await submit(on(phone, `${progress}view`))
 
   const view = on(manager, `${progress}view`)
   await view.getByText(newest('SO').SO_SOID).waitFor()
   await view.getByText('打压试验').waitFor()
-  await submit(manager, view)
+  await submit(view)
   expect(client.app.find('WFTASK', 'instance', newest('GCJDB').GCJDB_OFINST)).toMatchObject({ approved: true })
 })

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
 import { demoPicture } from '../server/pictures'
 import { on, openModule, start } from './client'
+import { submit } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 let sales: Page, manager: Page, finance: Page, boss: Page
@@ -15,12 +16,6 @@ const tap = (phone: Page, path: string, name: string) => on(phone, path).getByRo
 async function leave(phone: Page, path: string) {
   await tap(phone, path, '返回')
   await on(phone, path).waitFor({ state: 'detached' })
-}
-async function submit(phone: Page, view: string) {
-  await on(phone, view).locator('#btnSUBMIT').click()
-  const action = on(phone, 'html/wf/wfsubmit')
-  await action.locator('#btnSUBMIT').click()
-  await action.waitFor({ state: 'detached' })
 }
 
 test('a claim with two lines is approved', async () => {
@@ -38,7 +33,7 @@ test('a claim with two lines is approved', async () => {
   // Each push opens the claim on the next handler's phone.
   for (const phone of [sales, manager, finance]) {
     await on(phone, view).getByText('972.50').waitFor()
-    await submit(phone, view)
+    await submit(on(phone, view))
     await leave(phone, view)
   }
   await on(sales, list).locator('.search').click()
@@ -91,9 +86,9 @@ test('a bulletin is published after approval, pushed, read, and shows in the rea
   await on(manager, editor).locator('[data-field=GGNR] textarea').fill('改到周二九点。')
   await tap(manager, editor, '保存')
   await on(manager, list).getByText('周一早会改期').click()
-  await submit(manager, view)
+  await submit(on(manager, view))
   await on(boss, view).getByText('改到周二九点。').waitFor()
-  await submit(boss, view)
+  await submit(on(boss, view))
 
   await on(sales, reading).getByText('改到周二九点。').waitFor()
   await tap(sales, reading, '浏览记录')

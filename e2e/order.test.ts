@@ -1,19 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { Page } from 'playwright-core'
 import { on, openModule, start } from './client'
+import { submit } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
 
-async function submit(phone: Page, opinion = '') {
-  const view = on(phone, 'html/SO/SO_SO/soview')
-  await view.locator('#btnSUBMIT').click()
-  const action = on(phone, 'html/wf/wfsubmit')
-  if (opinion) await action.locator('textarea').fill(opinion)
-  await action.locator('#btnSUBMIT').click()
-  await action.waitFor({ state: 'detached' })
-}
+const view = 'html/SO/SO_SO/soview'
 
 test('an order travels from the home menu to its approval', async () => {
   const [sales, manager, boss] = [await client.phone('SALES'), await client.phone('MANAGER'), await client.phone('BOSS')]
@@ -45,16 +38,16 @@ test('an order travels from the home menu to its approval', async () => {
   const first = on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first()
   await first.getByText('10000.00').waitFor()
   await first.click()
-  await submit(sales)
+  await submit(on(sales, view))
 
   // The push opens the order on the next handler's phone.
-  await on(manager, 'html/SO/SO_SO/soview').getByText('10000.00').first().waitFor()
-  await submit(manager, '同意')
-  await on(boss, 'html/SO/SO_SO/soview').getByText('10000.00').first().waitFor()
-  await submit(boss, '同意')
+  await on(manager, view).getByText('10000.00').first().waitFor()
+  await submit(on(manager, view), '同意')
+  await on(boss, view).getByText('10000.00').first().waitFor()
+  await submit(on(boss, view), '同意')
 
   await sales.goBack()
-  await on(sales, 'html/SO/SO_SO/soview').waitFor({ state: 'detached' })
+  await on(sales, view).waitFor({ state: 'detached' })
   await sales.getByRole('button', { name: '查询' }).first().click()
   await sales.locator('[data-field=SWLX] select').selectOption('A')
   await sales.locator('.panel .main').click()
@@ -63,14 +56,13 @@ test('an order travels from the home menu to its approval', async () => {
 
 test('an order comes back with an opinion and is approved the second time, with the right counts at each step', async () => {
   const [sales, manager, boss] = [await client.phone('YANGC'), await client.phone('MANAGER'), await client.phone('BOSS')]
-  const view = 'html/SO/SO_SO/soview'
   const approvals = manager.locator('.messages li', { hasText: '审批消息' })
 
   await openModule(sales, '销售订单')
   const card = on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first()
   const number = /XS\d+/.exec((await card.textContent())!)![0]
   await card.click()
-  await submit(sales)
+  await submit(on(sales, view))
 
   await on(manager, view).getByText(number).waitFor()
   await manager.goBack()
@@ -90,11 +82,11 @@ test('an order comes back with an opinion and is approved the second time, with 
   await on(sales, view).locator('#btnWFLOG').click()
   await on(sales, 'html/wf/wftracelist').getByText('请补充送货时间').waitFor()
   await sales.goBack()
-  await submit(sales, '已补充')
+  await submit(on(sales, view), '已补充')
   await expect.poll(() => on(manager, view).locator('#btnSUBMIT.refused').count()).toBe(0)
-  await submit(manager, '同意')
+  await submit(on(manager, view), '同意')
   await on(boss, view).getByText(number).waitFor()
-  await submit(boss, '同意')
+  await submit(on(boss, view), '同意')
 
   await on(boss, view).locator('#btnWFLOG').click()
   for (const opinion of ['请补充送货时间', '已补充', '同意']) await on(boss, 'html/wf/wftracelist').getByText(opinion).first().waitFor()

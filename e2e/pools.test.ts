@@ -1,12 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { Locator, Page } from 'playwright-core'
 import { on, openModule, start } from './client'
+import { button } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
-
-const button = (page: Locator | Page, name: string) => page.getByRole('button', { name, exact: true })
 
 test('a customer is claimed, a prospect is followed up and converted, and a checklist is filled from its template', async () => {
   const phone = await client.phone('SALES')

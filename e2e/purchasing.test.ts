@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { on, openModule, start } from './client'
+import { submit } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
@@ -8,12 +9,6 @@ afterEach(() => client.stop())
 test('a request is made from order lines and approved, and a purchase order is received by scanning', async () => {
   const { app } = client
   const [store, boss] = await Promise.all([client.phone('STORE'), client.phone('BOSS')])
-  async function submit(phone: typeof store) {
-    await on(phone, 'html/PO/PO_PLCGSQ/plcgsqview').locator('#btnSUBMIT:not(.refused)').click()
-    const page = on(phone, 'html/wf/wfsubmit')
-    await page.locator('#btnSUBMIT').click()
-    await page.waitFor({ state: 'detached' })
-  }
 
   await openModule(store, '采购申请')
   const list = on(store, 'html/PO/PO_PLCGSQ/plcgsqlist')
@@ -29,8 +24,8 @@ test('a request is made from order lines and approved, and a purchase order is r
   await editor.waitFor({ state: 'detached' })
   const [request] = app.table('DLXQCG')
   await list.locator('.card', { hasText: request.DLXQCG_ID }).click()
-  await submit(store)
-  await submit(boss)
+  await submit(on(store, 'html/PO/PO_PLCGSQ/plcgsqview'))
+  await submit(on(boss, 'html/PO/PO_PLCGSQ/plcgsqview'))
   expect(request).toMatchObject({ DLXQCG_LY: 'X', DLXQCG_PZR: '王建国' })
 
   await on(store, 'html/PO/PO_PLCGSQ/plcgsqview').getByLabel('返回').click()

@@ -1,22 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Locator, Page } from 'playwright-core'
 import { on, openModule, start } from './client'
+import { button, field, pick } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
 
-const button = (page: Locator | Page, name: string) => page.getByRole('button', { name, exact: true })
-const field = (page: Locator, name: string) => page.locator(`[data-field=${name}] :is(input, select, button)`)
 const folder = 'html/CC/CC_KHBB'
 
-async function pick(page: Locator, name: string, picker: string, entry: string) {
-  await field(page, name).click()
-  const choices = on(page.page(), `html/pub/${picker}`)
-  await choices.locator('label', { hasText: entry }).click()
-  await choices.locator('.header-action').click()
-  await choices.waitFor({ state: 'detached' })
-}
 async function save(editor: Locator) {
   await field(editor, 'FWLX').selectOption('平层')
   await field(editor, 'PDLX').selectOption('自拓自成')

@@ -1,26 +1,16 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { Locator, Page } from 'playwright-core'
+import type { Locator } from 'playwright-core'
 import { photosOf } from '../server/photos'
 import { demoPicture } from '../server/pictures'
 import { taskOf } from '../server/workflow'
 import { on, openModule, start } from './client'
+import { choose, leave, submit } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
 
-async function act(view: Locator, entry: string) {
-  await view.getByRole('button', { name: '操作' }).click()
-  await view.getByRole('button', { name: entry, exact: true }).click()
-}
 const save = (editor: Locator) => editor.getByRole('button', { name: '保存' }).click()
-async function goHome(phone: Page, ...pages: string[]) {
-  for (const path of pages) {
-    const page = on(phone, path)
-    await page.getByLabel('返回').click()
-    await page.waitFor({ state: 'detached' })
-  }
-}
 
 test('a repair is requested with a photo and a video, edited without losing either, and handled; a cost request is approved', async () => {
   const { app } = client
@@ -47,7 +37,7 @@ test('a repair is requested with a photo and a video, edited without losing eith
   await view.getByLabel('播放视频').click()
   await service.locator('.preview video').waitFor()
   await service.locator('.preview-close').click()
-  await act(view, '编辑')
+  await choose(view, '编辑')
   await editor.getByLabel('播放视频').waitFor()
   await editor.locator('[data-field=WTMS] textarea').fill('外机异响，夜间更明显')
   await save(editor)
@@ -56,12 +46,12 @@ test('a repair is requested with a photo and a video, edited without losing eith
   const kept = photosOf(request.GCBX_IMAGE).map(({ url }) => app.files.get(url.replace('\\', '/'))!.bytes)
   expect(kept.map((bytes, index) => bytes.equals(files[index].buffer))).toEqual([true, true])
 
-  await goHome(service, 'html/CC/CC_UYGCBX/gcbxview', 'html/CC/CC_UYGCBX/gcbxlist', 'main-list')
+  await leave(on(service, 'html/CC/CC_UYGCBX/gcbxview'), on(service, 'html/CC/CC_UYGCBX/gcbxlist'), on(service, 'main-list'))
   await openModule(service, '工程报修')
   await on(service, 'html/DC/DC_GCBX/gcbxlist_sub').getByText('夜间更明显').click()
   const handled = on(service, 'html/DC/DC_GCBX/gcbxview')
   await handled.getByText('夜间更明显').waitFor()
-  await act(handled, '处理')
+  await choose(handled, '处理')
   const dialog = on(service, 'html/DC/DC_GCBX/gcbxcl')
   await dialog.locator('select').selectOption('Y')
   await dialog.getByRole('button', { name: '确定' }).click()
@@ -70,9 +60,6 @@ test('a repair is requested with a photo and a video, edited without losing eith
   const cost = app.table('SFXJ').find(({ SFXJ_WFINST }) => taskOf(app, SFXJ_WFINST).awaiters.includes('FINANCE'))!
   await openModule(finance, '工程费用申请')
   await finance.locator('.card', { hasText: cost.SFXJ_YWXH }).click()
-  await on(finance, 'html/DC/DC_GCFYSQ/gcfysqview').locator('#btnSUBMIT:not(.refused)').click()
-  const approval = on(finance, 'html/wf/wfsubmit')
-  await approval.locator('#btnSUBMIT').click()
-  await approval.waitFor({ state: 'detached' })
+  await submit(on(finance, 'html/DC/DC_GCFYSQ/gcfysqview'))
   expect(taskOf(app, cost.SFXJ_WFINST).approved).toBe(true)
 })

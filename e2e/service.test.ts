@@ -1,21 +1,17 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Locator, Page } from 'playwright-core'
 import { on, openModule, start } from './client'
+import { button, choose } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
 
-const button = (page: Locator | Page, name: string) => page.getByRole('button', { name, exact: true })
 const orders = 'html/CC/CC_XKHFWD'
 
 async function openService(phone: Page, name: string) {
   await openModule(phone, '客户服务')
   await on(phone, 'main-list').getByText(name, { exact: true }).click()
-}
-async function choose(view: Locator, entry: string) {
-  await button(view, '操作').click()
-  await button(view, entry).click()
 }
 /** Types into one field of a page and confirms it. */
 async function enter(page: Locator, field: string, text: string, action = '确定') {

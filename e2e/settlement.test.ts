@@ -1,18 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { Locator } from 'playwright-core'
 import { signaturesOf } from '../server/modules/signatures'
 import { act, end, taskOf } from '../server/workflow'
 import { on, openModule, start } from './client'
+import { addPhoto, choose, finish, leave, search, submit, tap } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
-
-const press = (page: Locator, name: string) => page.getByRole('button', { name, exact: true }).click()
-async function finish(page: Locator) {
-  await page.locator('.header-actions button').click()
-  await page.waitFor({ state: 'detached' })
-}
 
 test('a finished task gets a signed receipt and a request with shares and a photo, whose amounts show once it is approved', async () => {
   const { app } = client
@@ -25,8 +19,7 @@ test('a finished task gets a signed receipt and a request with shares and a phot
   await on(phone, 'html/CC/CC_VFHZD/vfhzdlist_sub').locator('.card', { hasText: RWDID }).click()
   const receipt = on(phone, 'html/CC/CC_VFHZD/vfhzdview')
   await receipt.getByText(RWDID).waitFor()
-  await press(receipt, '操作')
-  await press(receipt, '签名')
+  await choose(receipt, '签名')
   const pad = on(phone, 'html/pub/DZQM')
   await pad.locator('canvas').hover()
   await phone.mouse.down()
@@ -34,59 +27,47 @@ test('a finished task gets a signed receipt and a request with shares and a phot
   await phone.mouse.up()
   await finish(pad)
   expect(signaturesOf(app, 'VFHZD', app.find('VFHZD', 'VFHZD_RWDID', RWDID)!.VFHZD_ID)).toHaveLength(1)
-  for (const page of [receipt, on(phone, 'html/CC/CC_VFHZD/vfhzdlist'), on(phone, 'main-list')]) {
-    await press(page, '返回')
-    await page.waitFor({ state: 'detached' })
-  }
+  await leave(receipt, on(phone, 'html/CC/CC_VFHZD/vfhzdlist'), on(phone, 'main-list'))
 
   await openModule(phone, '工程结算申请')
-  await press(on(phone, 'html/CC/CC_UYGCJSSQ/uygcjssq'), '新增')
+  await tap(on(phone, 'html/CC/CC_UYGCJSSQ/uygcjssq'), '新增')
   const editor = on(phone, 'html/CC/CC_UYGCJSSQ/uygcjssqedit')
   await editor.locator('[data-field=RWDID] button').click()
   const tasks = on(phone, 'html/pub/selUYGCD')
-  await tasks.locator('.search').click()
-  await tasks.locator('[data-field=RWDID] input').fill(RWDID)
-  await tasks.locator('.panel .main').click()
+  await search(tasks, { RWDID })
   await expect.poll(() => tasks.locator('.card').count()).toBe(1)
   await tasks.locator('.card').click()
   await finish(tasks)
   await editor.getByText('隐蔽结算').waitFor()
   await editor.getByRole('tab', { name: '明细' }).click()
-  await press(editor, '添加明细')
+  await tap(editor, '添加明细')
   const materials = on(phone, 'html/pub/selmultiWL')
   await materials.locator('.tick').nth(3).check()
   await finish(materials)
   await editor.getByText('是否增项').waitFor()
-  await press(editor, '保存')
+  await tap(editor, '保存')
 
   const view = on(phone, 'html/CC/CC_UYGCJSSQ/uygcjssqview')
   await view.getByRole('tab', { name: '照片' }).click()
-  await press(view, '编辑照片')
+  await tap(view, '编辑照片')
   const photos = on(phone, 'html/CC/CC_UYGCJSSQ/uygcjssqimg')
-  await press(photos, '添加照片')
-  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), phone.getByRole('button', { name: '从手机相册选择' }).click()])
-  await chooser.setFiles({ name: 'site.png', mimeType: 'image/png', buffer: await phone.screenshot({ scale: 'css' }) })
-  await photos.locator('.photo').waitFor()
+  await addPhoto(photos, 'boiler')
   await finish(photos)
   await view.locator('.photo img').waitFor()
   await view.getByRole('tab', { name: '结算比例' }).click()
   await view.getByText('师傅：丁强').waitFor()
   expect(await view.getByText('本次结算金额').count()).toBe(0)
 
-  await view.locator('#btnSUBMIT:not(.refused)').click()
-  await on(phone, 'html/wf/wfsubmit').locator('#btnSUBMIT').click()
-  await on(phone, 'html/wf/wfsubmit').waitFor({ state: 'detached' })
+  await submit(view)
   const [{ GCJSSQ_ID, GCJSSQ_OFINST }] = app.table('GCJSSQ')
   const task = taskOf(app, GCJSSQ_OFINST)
   act(app, task, app.find('USERS', 'USRID', 'ZHENGK')!, 'submit', { to: '0030', chosen: ['BOSS'] })
   act(app, task, app.find('USERS', 'USRID', 'BOSS')!, 'submit', { to: end })
 
-  await press(view, '返回')
+  await tap(view, '返回')
   await editor.waitFor({ state: 'detached' })
   const list = on(phone, 'html/CC/CC_UYGCJSSQ/uygcjssq_sub')
-  await list.locator('.search').click()
-  await list.locator('[data-field=SWLX] select').selectOption('H')
-  await list.locator('.panel .main').click()
+  await search(list, { SWLX: 'H' })
   await list.locator('.card', { hasText: GCJSSQ_ID }).getByText('结算金额').click()
   await view.getByRole('tab', { name: '结算比例' }).click()
   const pay = app.table('U_GCRWDJSMX').filter(({ U_GCRWDJSMX_GCJSSQID }) => U_GCRWDJSMX_GCJSSQID === GCJSSQ_ID)

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { on, openModule, start } from './client'
+import { choose, search, submit } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
@@ -15,9 +16,7 @@ test('a task order is raised from a signed order, claimed by its approver and co
   await openModule(sales, '工程施工单')
   await list.locator('.card').first().waitFor()
   const waiting = await counts()
-  await list.getByRole('button', { name: '查询' }).first().click()
-  await list.locator('[data-field=SWLX] select').selectOption('A')
-  await list.locator('.panel .main').click()
+  await search(list, { SWLX: 'A' })
   await expect.poll(counts).not.toEqual(waiting)
   const [running, finished] = await counts()
 
@@ -39,19 +38,13 @@ test('a task order is raised from a signed order, claimed by its approver and co
   const order = client.app.table('U_GCRWD')[0]
 
   await list.locator('.card').first().click()
-  await on(sales, `${folder}/gcdnewview`).locator('#btnSUBMIT').click()
-  await on(sales, 'html/wf/wfsubmit').locator('#btnSUBMIT').click()
-  await on(sales, 'html/wf/wfsubmit').waitFor({ state: 'detached' })
+  await submit(on(sales, `${folder}/gcdnewview`))
 
   const view = on(manager, `${folder}/gcdnewview`)
   await view.getByText(order.U_GCRWD_ID).waitFor()
-  async function choose(entry: string) {
-    await view.getByRole('button', { name: '操作' }).click()
-    await view.getByRole('button', { name: entry, exact: true }).click()
-  }
-  await choose('抢单')
+  await choose(view, '抢单')
   await manager.getByText('抢单成功！').waitFor()
-  await choose('整单完工')
+  await choose(view, '整单完工')
   const completion = on(manager, 'html/DC/DC_PUB/gcdnew_zdwg')
   await completion.locator('[data-field=WGRQ] button').click()
   await manager.locator('.date-picker .main').click()

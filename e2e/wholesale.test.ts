@@ -1,16 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { Locator } from 'playwright-core'
 import { on, openModule, start } from './client'
+import { choose, tap } from './steps'
 
 let client: Awaited<ReturnType<typeof start>>
 beforeEach(async () => void (client = await start()))
 afterEach(() => client.stop())
-
-const tap = (place: Locator, name: string) => place.getByRole('button', { name, exact: true }).click()
-async function run(view: Locator, entry: string) {
-  await tap(view, '操作')
-  await tap(view, entry)
-}
 
 test('a new distribution customer gets a wholesale order with a discount, which is confirmed and printed', async () => {
   const phone = await client.phone('MANAGER')
@@ -39,7 +33,7 @@ test('a new distribution customer gets a wholesale order with a discount, which 
 
   const view = on(phone, 'html/SO/SO_PFKH/pfkhview')
   await view.getByText('闵行区').waitFor()
-  await run(view, '生成分销订单')
+  await choose(view, '生成分销订单')
   const editor = on(phone, 'html/SO/SO_PFSO/pfsoedit')
   await editor.getByText('青浦暖居商行').waitFor()
   await editor.getByRole('tab', { name: '订单明细' }).click()
@@ -58,17 +52,17 @@ test('a new distribution customer gets a wholesale order with a discount, which 
   await on(phone, 'html/SO/SO_PFSO/pfsolist_sub').getByText('青浦暖居商行').click()
   const order = on(phone, 'html/SO/SO_PFSO/pfsoview')
   await order.getByText('青浦暖居商行').waitFor()
-  await run(order, '折扣')
+  await choose(order, '折扣')
   await phone.getByPlaceholder('请输入折扣').fill('85')
   await confirm()
   const total = (price * 0.85).toFixed(2)
   await order.getByText(total, { exact: true }).waitFor()
-  await run(order, '确认')
+  await choose(order, '确认')
   await confirm()
   await order.getByText(`-${total}`).waitFor()
 
-  await run(order, '打印预览')
-  await run(on(phone, 'html/SO/SO_PFSO/BBDY'), '打印')
+  await choose(order, '打印预览')
+  await choose(on(phone, 'html/SO/SO_PFSO/BBDY'), '打印')
   await phone.waitForFunction('window.printed')
   const paper = new TextDecoder('gbk').decode(new Uint8Array(await phone.evaluate<number[]>('window.paper')))
   expect(paper).toContain(`客户名称：青浦暖居商行\n数量合计：1\n金额合计：${total}\n`)
