@@ -19,8 +19,6 @@ const menu = answered(
   row(1211, 121, '案例', { MDURL: 'html/case/list' }),
 )
 const cache = 'tavomenu_SALES'
-const captions = (page: Visit, selector: string) =>
-  [...page.element.querySelectorAll(selector)].map(({ textContent }) => textContent?.trim())
 const home = async () => new Visit((await visit('main')).window.children[2])
 
 beforeEach(() => void logIn())
@@ -29,7 +27,7 @@ test('the grid groups the menu and is loaded once for a main window', async () =
   answer('SYS_GETUSERMENU', menu)
   pageStore.setItem(cache, JSON.stringify(answered(row(9, top, '旧'))))
   const page = await home()
-  expect(captions(page, '[role=tab]')).toEqual(['销售', '空组'])
+  expect(page.texts('[role=tab]')).toEqual(['销售', '空组'])
   expect([...page.element.querySelectorAll('.home-groups ul')].map((group) => group.children.length)).toEqual([4, 0])
   page.window.call('RefreshUserMenu', false)
   await settle()
@@ -67,7 +65,7 @@ test.each([
   const page = await home()
   page.window.call('RefreshUserMenu', false)
   await settle()
-  expect([captions(page, '.hint-card'), captions(page, '[role=tab]')]).toEqual([[`提示${hint}`], []])
+  expect([page.texts('.hint-card'), page.texts('[role=tab]')]).toEqual([[`提示${hint}`], []])
   expect(pageStore.getItem(cache) !== null).toBe(cached)
 })
 
@@ -77,21 +75,21 @@ test('without a connection the grid can be loaded again, and one that is shown s
   const page = await home()
   send.mockRestore()
   await page.tap('重新加载')
-  expect(captions(page, '[role=tab]')).toHaveLength(2)
+  expect(page.texts('[role=tab]')).toHaveLength(2)
   pageStore.removeItem(cache)
   Object.assign(navigator, { onLine: false })
   page.window.fire('refreshusermenu')
   await settle()
   Object.assign(navigator, { onLine: true })
-  expect([captions(page, '[role=tab]').length, toasts()]).toEqual([2, ['当前网络不给力，请检查网络是否通畅！']])
+  expect([page.texts('[role=tab]').length, toasts()]).toEqual([2, ['当前网络不给力，请检查网络是否通畅！']])
 })
 
 test('a folder lists its entries; a folder in it opens in place', async () => {
   store.setItem(cache, JSON.stringify(menu))
   const folder = await visit('main-list', { mdid: '12', mdname: '资料' })
-  expect([folder.window.title.value, captions(folder, 'li')]).toEqual(['资料', ['目录', '通讯录']])
+  expect([folder.window.title.value, folder.texts('li')]).toEqual(['资料', ['目录', '通讯录']])
   await folder.tap('目录')
-  expect(captions(folder, 'li')).toEqual(['目录', '案例', '通讯录'])
+  expect(folder.texts('li')).toEqual(['目录', '案例', '通讯录'])
   await folder.tap('案例')
   expect([stack.at(-1)!.id, stack.at(-1)!.extras]).toEqual(['html/case/list', { mdid: '1211' }])
 })

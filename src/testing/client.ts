@@ -2,7 +2,7 @@
  * Opens real pages on the real kit for tests. Requests are answered by the
  * demo server's operations in the same process, so a test says only what differs.
  */
-import { afterAll } from 'vitest'
+import { afterAll, expect } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { createApplication } from '../../server/create'
 import type { Application, Reply, Row } from '../../server/app'
@@ -142,6 +142,10 @@ export class Visit {
   find(selector: string) {
     return this.element.querySelector<HTMLElement>(selector) ?? fail(`nothing matches ${selector} in ${this.window.path}`)
   }
+  /** The texts of all that matches. */
+  texts(selector: string) {
+    return [...this.element.querySelectorAll(selector)].map(({ textContent }) => textContent!.trim())
+  }
   button(caption: string) {
     const buttons = [...this.element.querySelectorAll<HTMLElement>('button, a, [role=button]')]
     return (
@@ -153,6 +157,12 @@ export class Visit {
   async tap(caption: string) {
     this.button(caption).click()
     await settle()
+  }
+  /** Runs an entry of the menu "操作", and gives the window that then lies on top. */
+  async run(entry: string) {
+    await this.tap('操作')
+    await this.tap(entry)
+    return top()
   }
   async tapOn(selector: string) {
     this.find(selector).click()
@@ -182,6 +192,9 @@ export class Visit {
     input.dispatchEvent(new Event(input.tagName === 'SELECT' ? 'change' : 'input', { bubbles: true }))
     await settle()
   }
+  async fill(texts: Record<string, string>) {
+    for (const [field, text] of Object.entries(texts)) await this.type(field, text)
+  }
   value(field: string) {
     const row = this.find(`[data-field="${field}"]`)
     return (
@@ -205,15 +218,21 @@ export async function top() {
   return new Visit(stack.at(-1)!)
 }
 export const childOf = (visit: Visit, index = 0) => new Visit(visit.window.children[index])
+export const openPaths = () => stack.map(({ path }) => path)
 export const windowOf = (id: string) => findWindow(id)
 
-/** Taps a picked field and answers in the picker's place; gives the picker's window. */
-export async function pick(page: Visit, field: string, choice: Row) {
-  await page.tapOn(`[data-field=${field}] button`)
+/** Answers in place of the picker on top, and gives its window. */
+export async function answerPicker(choice: object) {
   const { window } = await top()
   window.answer(choice)
   await settle()
   return window
+}
+
+/** Taps a picked field and answers in the picker's place; gives the picker's window. */
+export async function pick(page: Visit, field: string, choice: object) {
+  await page.tapOn(`[data-field=${field}] button`)
+  return answerPicker(choice)
 }
 
 /** Taps a date field and answers at once, before the wheels are loaded: a failed load would withdraw the question. */
@@ -238,4 +257,16 @@ export async function choose(caption: string) {
   const dialog = shownDialogs.dialogs.at(-1) ?? fail('no dialog is open')
   dialog.choose(dialog.buttons.indexOf(caption))
   await settle()
+}
+
+/** Answers the prompt on top. */
+export async function typeAnswer(text: string) {
+  shownDialogs.dialogs.at(-1)!.input!.value = text
+  await choose('确定')
+}
+
+/** Taps "保存" and expects this refusal. */
+export async function refusedWith(editor: Visit, text: string) {
+  await editor.tap('保存')
+  expect(toasts()).toEqual([text])
 }

@@ -4,8 +4,7 @@ import { childOf, logIn, sentTo, toasts, top, visit } from '@/testing/client'
 const folder = 'html/DC/DC_TSD'
 async function handle(ID: string, step: string) {
   const view = await visit(`${folder}/tsdview`, { ID })
-  await view.tap('操作')
-  await view.tap(step)
+  await view.run(step)
   return { view, dialog: await top() }
 }
 

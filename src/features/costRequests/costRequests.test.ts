@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { choose, logIn, pick, sentTo, toasts, top, visit } from '@/testing/client'
-import { run } from '@/testing/orders'
 
 const folder = 'html/DC/DC_GCFYSQ'
 const newRequest = () => visit(`${folder}/gcfysqedit`, { TYPE: 'ADD' })
@@ -41,7 +40,7 @@ test('a request is checked in order, takes customer and bank from its choices, a
   const [{ SFXJ_WFINST: WFINST, SFXJ_YWXH: YWXH }] = app.table('SFXJ')
   const view = await visit(`${folder}/gcfysqview`, { WFID: 'DC_GCFYSQ', WFINST })
   expect(view.text).toMatch(/1,090\.1元\s*税额\s*9\.9元/)
-  await run(view, '删除')
+  await view.run('删除')
   await choose('删除')
   expect(sentTo('DC_GCFYSQ_DEL')).toEqual([{ WFINST, BDO: { KJDWID: '01', FGH: '1', YWXH, MXXH: '1', SF: 'F' } }])
 })
@@ -49,7 +48,7 @@ test('a request is checked in order, takes customer and bank from its choices, a
 test('an edit keeps "竣工" whatever new requests start with; maintenance needs no order, and another party no id', async () => {
   logIn().parameters.OQ00000393 = 'N'
   expect(((await newRequest()).find('[data-field=JG] input') as HTMLInputElement).checked).toBe(false)
-  await run(await visit(`${folder}/gcfysqview`, { YWXH: 'GF260019' }), '编辑')
+  await (await visit(`${folder}/gcfysqview`, { YWXH: 'GF260019' })).run('编辑')
   const editor = await top()
   await editor.type('TYPE', 'W')
   await editor.type('JSDXLX', 'Q')

@@ -1,6 +1,20 @@
 import { expect, test } from 'vitest'
 import { askReply } from '@/logic/ask'
-import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  answerPicker,
+  childOf,
+  choose,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 import { stockOf } from '../../../server/modules/deliveries'
 import { act, end, taskOf } from '../../../server/workflow'
 
@@ -14,14 +28,8 @@ async function newNote(list: string) {
 async function addMaterials(editor: Visit, SL: Record<string, number>) {
   await editor.tap('发货明细')
   await editor.tapOn('[aria-label=添加明细]')
-  ;(await top()).window.answer({ ID: Object.keys(SL).join(','), SL })
-  await top()
+  await answerPicker({ ID: Object.keys(SL).join(','), SL })
 }
-async function menu(view: Visit, entry: string) {
-  await view.tap('操作')
-  await view.tap(entry)
-}
-
 test('an auxiliary note goes from its order and a package to the list, and the stock follows it', async () => {
   const app = logIn('INSTALL')
   const before = stockOf(app, 'QF.HC01', 'SH02')
@@ -107,14 +115,14 @@ test.each([
   const quantities = () => app.table('SOTHMX').flatMap((line) => (line.SOTHMX_THDID === id ? line.SOTHMX_YFSL : []))
   const before = quantities()
   const view = await visit(path, { WFID: note.SOTH_WFID, WFINST: note.SOTH_WFINST })
-  await menu(view, '编辑')
+  await view.run('编辑')
   const editor = await top()
   await editor.type('YSFS', '顺路带去')
   await editor.tap('保存')
   expect(view.text).toContain('顺路带去')
   expect(quantities()).toEqual(before)
 
-  await menu(view, '删除')
+  await view.run('删除')
   await choose('删除')
   expect(app.table('SOTH')).not.toContain(note)
 })
@@ -125,7 +133,7 @@ test.each([
   ['FC260015', '编辑', '没有编辑权限！'],
 ])('%s refuses %s', async (sTHDID, entry, text) => {
   logIn('INSTALL')
-  await menu(await visit('html/SD/SD_FCSOTH/FCSOTHview', { sTHDID }), entry)
+  await (await visit('html/SD/SD_FCSOTH/FCSOTHview', { sTHDID })).run(entry)
   expect(toasts()).toEqual([text])
 })
 
@@ -135,7 +143,7 @@ test.each([
 ])('%s deletes a note that is in no workflow', async (path, operation, sTHDID, members, asked) => {
   logIn('INSTALL').find('SOTH', 'SOTH_THDID', sTHDID)!.SOTH_WFINST = '0'
   answer('WF_GETWFMENURIGHT', answered({ CanDelete: true }))
-  await menu(await visit(path, { sTHDID }), '删除')
+  await (await visit(path, { sTHDID })).run('删除')
   await choose('删除')
   expect([Object.keys(sentTo(operation)[0]), sentTo('WF_GETWFMENURIGHT').length]).toEqual([members, asked])
 })

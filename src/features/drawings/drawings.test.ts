@@ -4,7 +4,7 @@ import { pictureSource } from '@/platform/camera'
 import { readFile, writeFile } from '@/platform/files'
 import { ask, con } from '@/logic/ask'
 import { settledIntentions } from '@/logic/conditions'
-import { answer, childOf, choose, lastSent, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, childOf, choose, lastSent, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { fileOf, saveDrawing, thumbOf } from './drawings'
 
 const YXID = 'YX260069'
@@ -12,12 +12,6 @@ let app: Application
 const stored = (id = YXID) => app.table('U_KHTZ').filter(({ U_KHTZ_YXID }) => U_KHTZ_YXID === id)
 const fileAt = (address: string) => app.files.get(decodeURIComponent(address.split('/WXFTP/')[1]))
 const offer = (...names: string[]) => (pictureSource.choose = async () => names.map((name, index) => new File([`${name}${index}`], name)))
-
-async function pick(page: Visit, field: string, detail: object) {
-  await page.tapOn(`[data-field=${field}] button`)
-  ;(await top()).window.answer(detail)
-  await settle()
-}
 
 beforeEach(() => {
   app = logIn()

@@ -1,20 +1,30 @@
 import { expect, test } from 'vitest'
 import { askReply, con } from '@/logic/ask'
-import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  answerPicker,
+  childOf,
+  choose,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 const saved = (operation: string) => sentTo(operation).at(-1)!
-async function run(view: Visit, entry: string) {
-  await view.tap('操作')
-  await view.tap(entry)
-}
 async function editorOf(view: string, extras: Record<string, string>) {
-  await run(await visit(view, extras), '编辑')
+  await (await visit(view, extras)).run('编辑')
   return top()
 }
 async function addMaterials(editor: Visit, SL: Record<string, string>) {
   await editor.tapOn('[aria-label=添加明细]')
-  ;(await top()).window.answer({ ID: Object.keys(SL).join(','), SL })
-  await settle()
+  await answerPicker({ ID: Object.keys(SL).join(','), SL })
 }
 
 test.each([
@@ -39,7 +49,7 @@ test('a customer with projects is edited but not deleted', async () => {
   await editor.tap('保存')
   const view = await top()
   expect(view.text).toContain('电话2021-58880000')
-  await run(view, '删除')
+  await view.run('删除')
   await choose('删除')
   expect(toasts()).toEqual(['该客户已有工装项目，不允许删除！'])
 })
@@ -107,7 +117,7 @@ test('a work log is saved with its position; opened by its task alone, it is del
   expect(toasts()).toEqual(['请选择部门'])
   await pick(editor, 'BMID', { ID: '1002', MSG: '工程销售部' })
   await pick(editor, 'DWDZ', { MAPDZ: '龙腾大道2600号', MAPJD: 121.46, MAPWD: 31.17 })
-  for (const [field, text] of Object.entries({ GS: '4', ZY: '巡场', GZNR: '检查保温' })) await editor.type(field, text)
+  await editor.fill({ GS: '4', ZY: '巡场', GZNR: '检查保温' })
   await editor.tap('保存')
   expect(saved('SO_GZRZ_SAVE').BDO).toMatchObject({ RZRYMC: '林峰', SFWQ: 'N', DWDZ: '龙腾大道2600号', JD: '121.46', WD: '31.17' })
 
@@ -154,8 +164,7 @@ test.each([
 test('an assessment starts with its standard, caps scores, and keeps them when another standard can’t be read', async () => {
   const server = logIn('LINF')
   const editor = await visit('html/CC/CC_XMKH/xmkhedit')
-  ;(await top()).window.answer({ ID: '2', MSG: '竣工交付考核' })
-  await settle()
+  await answerPicker({ ID: '2', MSG: '竣工交付考核' })
   const score = editor.find('tbody tr:nth-child(2) input') as HTMLInputElement
   score.value = '45'
   for (const event of ['input', 'change']) score.dispatchEvent(new Event(event))

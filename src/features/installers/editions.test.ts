@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { handInRefusals, isPastSlot, transferRefusals } from '@/logic/CC/CC_MYWORK/rules'
 import { daysFromToday, today, type Row } from '@/logic/values'
-import { answer, childOf, choose, logIn, pick, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
+import { answer, answerPicker, childOf, choose, logIn, pick, pickDate, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { goodsOf } from './cartridgeFacts'
 
 const [contracts, cartridges] = ['html/CC/CC_MYWORK', 'html/CC/CC_MYWORK2']
@@ -195,8 +195,7 @@ test('the first parts make an order, and amounts follow what is typed', async ()
   await view.tapOn('[aria-label=编辑配件明细]')
   const editor = await top()
   await editor.tapOn('[aria-label=添加明细]')
-  ;(await top()).window.answer({ type: 'WL', ID: 'QF.HC01', SL: { 'QF.HC01': '3' } })
-  await settle()
+  await answerPicker({ type: 'WL', ID: 'QF.HC01', SL: { 'QF.HC01': '3' } })
   const figures = () => ['JG', 'JE', 'YHJE'].map((name) => editor.value(name)).join()
   expect(figures()).toBe('38,114,0')
   for (const [name, typed, shown] of [

@@ -16,11 +16,6 @@ async function add(editor: Visit, source: string) {
   await editor.tapOn('[aria-label=添加明细]')
   await choose(source)
 }
-async function act(view: Visit, entry: string) {
-  await view.tap('操作')
-  await view.tap(entry)
-  return top()
-}
 async function newChange(folder: string) {
   const frame = await visit(`${folder}/sobglist`)
   await frame.tap('新增')
@@ -71,11 +66,11 @@ test('a change is signed and deleted from its view', async () => {
   const id = /BG\d+/.exec(list.text)![0]
   await list.tapOn('.card')
   const view = await top()
-  const pad = await act(view, '签名')
+  const pad = await view.run('签名')
   await sign()
   await pad.tap('完成')
   expect(view.find('.signatures img').getAttribute('src')).toMatch(/WXFTP\/DZQM\/\d+\.png$/)
-  await act(view, '删除')
+  await view.run('删除')
   await choose('删除')
   expect(list.text).not.toContain(id)
 })
@@ -83,7 +78,7 @@ test('a change is signed and deleted from its view', async () => {
 async function editQuotationChange() {
   const id = /BG\d+/.exec(childOf(await visit('html/CC/CC_SOBG/sobglist')).text)![0]
   const { U_SOBG_WFID: WFID, U_SOBG_WFINST: WFINST } = server.find('SOBG', 'U_SOBG_ID', id)!
-  return act(await visit('html/SO/SO_SOBG/sobgview', { WFID, WFINST }), '编辑')
+  return (await visit('html/SO/SO_SOBG/sobgview', { WFID, WFINST })).run('编辑')
 }
 
 test('a quotation change that a task has opened is edited in its own edition, and loses nothing', async () => {

@@ -21,7 +21,7 @@ test.each([
   [quotation, { ZZSL: '8.1' }, { BGSL: '-1.9', BGZJE: '810', BGJE: '-190', BGSPJSJ: '64.8' }],
 ])('in %s typing %j answers %j', async (path, typed, answered) => {
   const answer = await pickFrom(path, extras({ OQ00000698: 'ZZSL' in typed ? '2' : '1' }), async (editor) => {
-    for (const [field, text] of Object.entries(typed)) await editor.type(field, text)
+    await editor.fill(typed)
     await editor.tap('确定')
   })
   expect(JSON.parse(answer.editXH)).toMatchObject([answered])

@@ -1,20 +1,11 @@
 import { expect, test } from 'vitest'
-import { childOf, choose, logIn, pick, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { childOf, choose, logIn, pick, refusedWith, sentTo, toasts, top, visit } from '@/testing/client'
 
 async function open(path: string, button: string) {
   const list = await visit(`html/SO/${path}`)
   await list.tap(button)
   return [list, await top()]
 }
-async function refusedWith(editor: Visit, message: string) {
-  await editor.tap('保存')
-  expect(toasts()).toEqual([message])
-}
-async function act(view: Visit, caption: string) {
-  await view.tap('操作')
-  await view.tap(caption)
-}
-
 test('a community is added, edited and deleted', async () => {
   logIn('MANAGER')
   const [list, editor] = await open('SO_XQWH/xqwhlist', '新增')
@@ -28,18 +19,18 @@ test('a community is added, edited and deleted', async () => {
 
   await childOf(list).tap('云锦东方')
   const view = await top()
-  await act(view, '编辑')
+  await view.run('编辑')
   await (await top()).type('DZ', '龙兰路398弄')
   await (await top()).tap('保存')
   expect(view.text).toContain('龙兰路398弄')
-  await act(view, '删除')
+  await view.run('删除')
   await choose('删除')
   expect(list.text).not.toContain('云锦东方')
 })
 
 test('a community that addresses refer to stays', async () => {
   logIn('MANAGER')
-  await act(await visit('html/SO/SO_XQWH/xqwhview', { XQID: 'XQ01' }), '删除')
+  await (await visit('html/SO/SO_XQWH/xqwhview', { XQID: 'XQ01' })).run('删除')
   await choose('删除')
   expect(toasts()).toEqual(['该小区已被客户地址使用，不允许删除！'])
 })

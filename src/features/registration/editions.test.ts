@@ -4,18 +4,13 @@ import { answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, vis
 async function adding(edition: string, values: Record<string, string>) {
   await (await visit(`html/CC/${edition}/khbblist`)).tap('新增')
   const editor = await top()
-  for (const [name, text] of Object.entries({ MC: '温如玉', TEL: '137,138', BZ: '周末联系', ...values })) await editor.type(name, text)
+  await editor.fill({ MC: '温如玉', TEL: '137,138', BZ: '周末联系', ...values })
   await pick(editor, 'XXLY', { ID: '01', MSG: '门店自然到访' })
   return editor
 }
-async function act(view: Visit, entry: string) {
-  await view.tap('操作')
-  await view.tap(entry)
-  return top()
-}
 async function stateEntries(view: Visit) {
   await view.tap('操作')
-  const captions = [...view.element.querySelectorAll('.menu button')].map((button) => button.textContent!.trim())
+  const captions = view.texts('.menu button')
   await view.tap('操作')
   return captions.slice(captions.indexOf('附件') + 1)
 }
@@ -32,7 +27,7 @@ test('QVR: a self-built house is saved with its free address and remark, logged 
   expect(sentTo('CC_KHBBQVR_SAVE')[0].BDO).toMatchObject({ FL: '010', MOBILE: '137,138,021', DZ: '联星村3组18号', BZ: '周末联系' })
 
   await childOf(await top()).tap('温如玉')
-  const again = await act(await top(), '编辑')
+  const again = await (await top()).run('编辑')
   expect(again.value('free')).toBe('联星村3组18号')
   await again.type('MC', '温如月')
   await again.tap('保存')
@@ -43,16 +38,16 @@ test('QVR: the menu follows the flags and the states, and refusals post nothing'
   const app = logIn('BOSS')
   const view = await visit('html/CC/CC_KHBBQVR/khbbview', { KHID: 'KH10004' })
   expect(await stateEntries(view)).toEqual(['取消登录', '驳回', '审核'])
-  await act(view, '审核')
+  await view.run('审核')
   expect(await stateEntries(view)).toEqual(['取消登录', '驳回', '取消审核'])
-  await act(view, '取消登录')
+  await view.run('取消登录')
   expect([toasts(), sentTo('CC_KHBBQVR_DL')]).toEqual([['已审核，不允许取消登录!'], []])
 
   app.parameters['OQ00000708@ZJL'] = 'YY'
   app.find('KH', 'KH_KHID', 'KH10003')!.U_KH_GDZT = '失败'
   const dead = await visit('html/CC/CC_KHBBQVR/khbbview', { KHID: 'KH10003' })
   expect(await stateEntries(dead)).toEqual(['登录'])
-  await act(dead, '登录')
+  await dead.run('登录')
   expect(toasts()).toEqual(['客户已死单，不允许登录！'])
 })
 
@@ -75,7 +70,7 @@ test('PRUL: neither a failed region look-up nor a locked empty unit stops an edi
   Object.assign(logIn('BOSS').parameters, { OQ00000505: 'Y', OQ00000792: '3' })
   answer('DLG_WZKHDQ_RUN', refused('忙'))
   const view = await visit('html/CC/CC_KHBBPRUL/khbbview', { KHID: 'KH11001' })
-  const editor = await act(view, '编辑')
+  const editor = await view.run('编辑')
   await editor.type('BZ', '改过了')
   await editor.tap('保存')
   expect(sentTo('CC_KHBBPRUL_SAVE')[0].BDO.DQ).toBe('3101')

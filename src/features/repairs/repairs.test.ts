@@ -3,7 +3,6 @@ import { photosOf } from '../../../server/photos'
 import { pictureSource } from '@/platform/camera'
 import { stack } from '@/platform/windows'
 import { answer, childOf, choose, lastSent, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
-import { run } from '@/testing/orders'
 import { handlingState } from './view'
 
 const [client, engineering] = ['html/CC/CC_UYGCBX', 'html/DC/DC_GCBX']
@@ -48,7 +47,7 @@ test('the client edition sends files as they are under unique names, and an edit
   expect(contents).toEqual(['IMG_1.jpg', '50%x.png', 'IMG_1.mov'])
 
   const view = await top()
-  await run(view, '编辑')
+  await view.run('编辑')
   let parts: string[] | undefined
   answer('SAVEUYGCBX', () => void (parts = lastSent()!.files))
   await (await top()).tap('保存')
@@ -63,7 +62,7 @@ test("the engineering edition follows a distributor, keeps everything after a re
   const app = logIn('MANAGER')
   const request = app.find('GCBX', 'GCBX_ID', unhandled)!
   const times = photosOf(request.GCBX_IMAGE).map(({ CJSJ }) => CJSJ)
-  await run(await visit(`${engineering}/gcbxview`, { GCBXID: unhandled }), '编辑')
+  await (await visit(`${engineering}/gcbxview`, { GCBXID: unhandled })).run('编辑')
   const editor = await top()
   const locked = () => editor.find('[data-field=SJLY] select').hasAttribute('disabled')
   await editor.type('SJLY', '4')
@@ -92,7 +91,7 @@ test.each([
   [engineering, 'SALES', unhandled, '处理', '没有处理的权限，不允许操作'],
 ])('%s refuses %s on %s: %s', async (folder, user, GCBXID, entry, text) => {
   logIn(user)
-  await run(await visit(`${folder}/gcbxview`, { GCBXID }), entry)
+  await (await visit(`${folder}/gcbxview`, { GCBXID })).run(entry)
   expect([toasts()[0], stack.length]).toEqual([text, 1])
 })
 
@@ -102,7 +101,7 @@ test('a handled request moves to the second tab, and a deleted one leaves the li
   const [first, second] = app.table('GCBX')
   await childOf(frame).tapOn('.card')
   const view = await top()
-  await run(view, '处理')
+  await view.run('处理')
   const dialog = await top()
   await dialog.type('CLZT', 'Y')
   await dialog.tap('确定')
@@ -111,7 +110,7 @@ test('a handled request moves to the second tab, and a deleted one leaves the li
   expect(frame.text).not.toContain(first.GCBX_KHDZ)
 
   await childOf(frame).tapOn('.card')
-  await run(await top(), '删除')
+  await (await top()).run('删除')
   await choose('删除')
   expect(frame.text).not.toContain(second.GCBX_KHDZ)
   expect(app.find('WFTASK', 'instance', second.GCBX_OFINST)).toBeUndefined()

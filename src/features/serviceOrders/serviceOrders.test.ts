@@ -1,19 +1,28 @@
 import { expect, test } from 'vitest'
-import { openWindow, stack } from '@/platform/windows'
-import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { openWindow } from '@/platform/windows'
+import {
+  answer,
+  answered,
+  childOf,
+  choose,
+  logIn,
+  openPaths,
+  pick,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 import { kinds } from './kinds'
 
 /** Orders of the demo world: one approved, and one of each kind that SALES is still writing. */
 const [approved, draft, dealerDraft] = ['FW260001', 'FW260013', 'FW260014']
-const paths = () => stack.map(({ path }) => path)
 
-async function menu(view: Visit, entry: string) {
-  await view.tap('操作')
-  await view.tap(entry)
-  return top()
-}
 async function fill(page: Visit, values: Record<string, string>, action = '确定') {
-  for (const [field, text] of Object.entries(values)) await page.type(field, text)
+  await page.fill(values)
   await page.tap(action)
 }
 async function addLine(editor: Visit, JHFA: string) {
@@ -56,9 +65,9 @@ test('a dealer order is entered with lines whose numbers are never reused, shown
     { ID: '', XH: '4', DCLX: '计划', JHFA: '四', SWDJ: '' },
   ])
 
-  await menu(await top(), '删除')
+  await (await top()).run('删除')
   await choose('删除')
-  expect(paths()).toEqual([list.window.path])
+  expect(openPaths()).toEqual([list.window.path])
 })
 
 test.each([
@@ -72,7 +81,7 @@ test.each([
   const shown = await top()
   expect(shown.window.title.value).toBe('经销商服务单详情')
   await shown.window.back()
-  expect(paths()).toEqual(stays ? [opener] : [])
+  expect(openPaths()).toEqual(stays ? [opener] : [])
 })
 
 test('the list below the task view hears of the order before that view closes with it', async () => {
@@ -84,7 +93,7 @@ test('the list below the task view hears of the order before that view closes wi
   openWindow(kinds.XKH.view, { WFID, WFINST }, { opener: (await top()).window })
   await (await top()).window.back()
   await settle()
-  expect([heard, paths()]).toEqual([[{ REFRESHTYPE: 'EDIT', WFINST }], [list.path]])
+  expect([heard, openPaths()]).toEqual([[{ REFRESHTYPE: 'EDIT', WFINST }], [list.path]])
 })
 
 test('an edit keeps the kind, the company and the feedback of an order', async () => {
@@ -97,11 +106,11 @@ test('an edit keeps the kind, the company and the feedback of an order', async (
   expect(feedback.find('[data-field=SWDJ] select')).toHaveProperty('disabled', true)
   await fill(feedback, { GCMS: '已拜访', DCZT: '达成' })
 
-  const editor = await menu(view, '编辑')
+  const editor = await view.run('编辑')
   expect(editor.window.path).toBe(kinds.JXS.editor)
   await editor.tap('保存')
   expect(sentTo('CC_KHFWD_SAVE')[0].BDO).toMatchObject({ ID: dealerDraft, LX: 'JXS', KJDWID: '02' })
-  expect(paths()).toEqual([kinds.XKH.view])
+  expect(openPaths()).toEqual([kinds.XKH.view])
   expect(view.text).toContain('已拜访')
 })
 
@@ -113,7 +122,7 @@ test('an approved order refuses feedback on its lines, and takes a new line behi
   expect(toasts()).toEqual(['任务单流程已结束！'])
 
   server.table('KHFWDMX').push({ KHFWDMX_ID: approved, KHFWDMX_XH: '7' })
-  await fill(await menu(view, '新任务反馈'), { GCMS: ' 临时回访 ' })
+  await fill(await view.run('新任务反馈'), { GCMS: ' 临时回访 ' })
   expect(sentTo('CC_KHFWD_JHFK')[0].BDO).toEqual({
     ...{ ID: approved, XH: '8', DCLX: '补充', SWDJ: '', JHFA: '', GCMS: ' 临时回访 ' },
     ...{ ZXRQ: '', DCZT: '未达成', YDSW: '', YDRQ: '' },
@@ -161,9 +170,9 @@ test('a new customer is added, moved to another state without losing the rest, a
 
   await childOf(frame).tap('云杉装饰')
   const view = await top()
-  await fill(await menu(view, '信息状态'), { XXZT: '5' })
+  await fill(await view.run('信息状态'), { XXZT: '5' })
   expect(view.text).toMatch(/叶青.*即将成交/)
-  await menu(view, '删除')
+  await view.run('删除')
   await choose('删除')
   expect(childOf(frame).text).not.toContain('云杉装饰')
 })
@@ -199,6 +208,6 @@ test.each([
   const view = await top()
   expect(view.text).toContain('客户改期')
   await view.tap('评价明细')
-  await fill(await menu(view, entry), { PJMS: '尽快另约' })
+  await fill(await view.run(entry), { PJMS: '尽快另约' })
   expect(view.text.includes('尽快另约')).toBe(allowed)
 })

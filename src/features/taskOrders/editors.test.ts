@@ -2,16 +2,12 @@ import { expect, test } from 'vitest'
 import { askReply, con } from '@/logic/ask'
 import { hoursUntil } from '@/logic/DC/taskOrder'
 import { daysFromToday, type Row } from '@/logic/values'
-import { answer, choose, logIn, pick as answerPicker, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, choose, logIn, pick as answerPicker, refused, refusedWith, sentTo, top, visit, type Visit } from '@/testing/client'
 
 /** Opens a field's picker, has it answer, and gives what the picker was handed. */
 async function pick(editor: Visit, field: string, choice: Row) {
   const { path, extras } = await answerPicker(editor, field, choice)
   return { path, ...extras }
-}
-async function refusesWith(editor: Visit, text: string) {
-  await editor.tap('保存')
-  expect(toasts()).toEqual([text])
 }
 const signedOrders = (server: ReturnType<typeof logIn>) =>
   server.table('SO').filter(({ SO_ZT, SO_KJDWID, SO_LX }) => SO_ZT === 'F' && SO_KJDWID === '01' && SO_LX === 'L')
@@ -23,7 +19,7 @@ test('an order of the head form is checked in order, survives a refusal, and rea
   await frame.tap('新增')
   const editor = await top()
 
-  await refusesWith(editor, '业务单号不允许为空！')
+  await refusedWith(editor, '业务单号不允许为空！')
   await editor.type('TDR', '老王')
   expect(await pick(editor, 'BJLLID', { ID: sale.SO_SOID })).toEqual({ path: 'html/pub/SelSODD', defZT: 'F', bReadonly: true })
   expect(['KHMC', 'AZKHXX', 'TDR'].map((name) => editor.value(name))).toEqual([sale.U_SO_KHMC, sale.U_SO_KHDZ, ''])
@@ -32,13 +28,13 @@ test('an order of the head form is checked in order, survives a refusal, and rea
     ['RWLY', '任务来源', '01'],
     ['RWLX', '任务类型', '1001'],
   ]) {
-    await refusesWith(editor, `${label}不允许为空！`)
+    await refusedWith(editor, `${label}不允许为空！`)
     await pick(editor, field, { ID, MSG: label })
   }
   await editor.type('FWNR', ' 铺"地暖"\n打压 ')
 
   answer('DC_GCD_SAVE', refused('稍后再试'))
-  await refusesWith(editor, '稍后再试')
+  await refusedWith(editor, '稍后再试')
   answer('DC_GCD_SAVE', () => undefined)
   await editor.tap('保存')
   const tomorrow = daysFromToday(1)
@@ -58,7 +54,7 @@ test('each business source has its picker, and a change of source drops the form
 
   await editor.type('YWLX', 'K')
   expect(['KHMC', 'HKBL', 'XSGW'].map((name) => editor.value(name))).toEqual(['', '', ''])
-  await refusesWith(editor, '业务单号不允许为空！')
+  await refusedWith(editor, '业务单号不允许为空！')
   const customer = { ID: 'row', KHID: 'KH10001', KHMC: '王芳', KHDZ: '1号', MOBILE: '138', TXY: '张伟' }
   expect(await pick(editor, 'BJLLID', customer)).toEqual({ path: 'html/pub/selkh', KJDWID: '01,05' })
   expect(['BJLLID', 'KHDH', 'XSGW'].map((name) => editor.value(name))).toEqual(['KH10001', '138', '张伟'])
@@ -102,7 +98,7 @@ test.each([
 test('a stored code that has lost its name has to be chosen anew', async () => {
   logIn().find('U_GCRWD', 'U_GCRWD_ID', 'RW260001')!.U_GCRWD_RWLY = 'gone'
   const editor = await visit('html/DC/DC_GCD/gcdedit', { TYPE: 'EDIT', RWDXX: await askReply('DC_GCD_VIEW', { RWDID: 'RW260001' }) })
-  await refusesWith(editor, '任务来源不允许为空！')
+  await refusedWith(editor, '任务来源不允许为空！')
 })
 
 test('an order from a contract has to leave the longest lead time of its task types', async () => {
@@ -118,12 +114,12 @@ test('an order from a contract has to leave the longest lead time of its task ty
   await picker.tapOn('.list-row input')
   await picker.tap('确认')
 
-  await refusesWith(editor, '签单系统不允许为空！')
+  await refusedWith(editor, '签单系统不允许为空！')
   await pick(editor, 'BCXTXX', { ID: '1001', MSG: '地暖' })
   await pick(editor, 'RWLX', { ID: '1001,30', MSG: '地暖安装,现场测量' })
-  await refusesWith(editor, '服务时间不允许为空！')
+  await refusedWith(editor, '服务时间不允许为空！')
   await editor.type('FWSJ', 'C')
-  await refusesWith(editor, '建议服务日期时段选择不合理！')
+  await refusedWith(editor, '建议服务日期时段选择不合理！')
   await pick(editor, 'RWLX', { ID: '30', MSG: '现场测量' })
   await editor.tap('保存')
   expect(sentTo('CC_GCDKUVF_SAVE')).toMatchObject([

@@ -73,8 +73,7 @@ test('further conditions count from the next load and come back when reopened; a
   const before = list.element.querySelectorAll('.card').length
   await list.tapOn('.card')
   const view = await top()
-  await view.tap('操作')
-  await view.tap('删除')
+  await view.run('删除')
   await choose('删除')
   expect(list.element.querySelectorAll('.card')).toHaveLength(before - 1)
   expect(sentTo('DC_GCDNEW_RUN')).toHaveLength(2)

@@ -16,7 +16,7 @@ const reply = async (columns: Row = {}) => {
 const save = (page: Visit) => page.tapOn('.header-actions button')
 async function fill(page: Visit, typed: Row, ID = '2') {
   if (ID) await pick(page, 'JSBZ', { ID, MC: `标准${ID}`, JG: '120' })
-  for (const [field, text] of Object.entries({ JSSL: '1', ...typed })) await page.type(field, text)
+  await page.fill({ JSSL: '1', ...typed })
   await save(page)
 }
 async function addLine(page: Visit, ID: string) {

@@ -1,6 +1,20 @@
 import { beforeEach, expect, test } from 'vitest'
 import { today, type Row } from '@/logic/values'
-import { answer, lastSent, logIn, pick, pickDate, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answerPicker,
+  lastSent,
+  logIn,
+  pick,
+  pickDate,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 const head = { RWDID: 'RW260001', KJDWID: '01' }
 const lineOrder = { RWDID: 'RW260042', KJDWID: '01' }
@@ -11,7 +25,7 @@ beforeEach(() => void (server = logIn()))
 
 async function open(name: string, extras: Row, typed: Row = {}) {
   const page = await visit(`html/DC/DC_PUB/${name}`, extras)
-  for (const [field, text] of Object.entries(typed)) await page.type(field, text)
+  await page.fill(typed)
   return page
 }
 const save = (page: Visit) => page.tapOn('.header-actions button')
@@ -69,8 +83,7 @@ test.each([
 test('a scanned serial number joins those in the box', async () => {
   const page = await open('GCD_WLSN', { ...head, WLSN: ' A1 ' })
   await page.tap('扫一扫')
-  ;(await top()).window.answer({ type: 'BARCODE', ID: 'B2' })
-  await settle()
+  await answerPicker({ type: 'BARCODE', ID: 'B2' })
   await save(page)
   expect(orderOf(head).U_GCRWD_WLSN).toBe('A1,B2')
 })

@@ -3,7 +3,7 @@ import { pictureSource } from '@/platform/camera'
 import { positionSource } from '@/platform/position'
 import { ask, askReply, con } from '@/logic/ask'
 import { daysFromToday, today } from '@/logic/values'
-import { childOf, choose, logIn, pick, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { childOf, choose, logIn, pick, refusedWith, sentTo, top, visit, type Visit } from '@/testing/client'
 
 beforeEach(() => {
   logIn()
@@ -16,10 +16,6 @@ async function add(list: string) {
   const frame = await visit(list)
   await frame.tap('新增')
   return [childOf(frame), await top()]
-}
-async function refusedWith(editor: Visit, text: string) {
-  await editor.tap('保存')
-  expect(toasts()).toEqual([text])
 }
 async function locateAndPhotograph(editor: Visit) {
   await refusedWith(editor, '定位不允许为空！')

@@ -1,27 +1,29 @@
 import { beforeEach, expect, test } from 'vitest'
-import { dateQuestion } from '@/platform/dialogs'
 import { askReply } from '@/logic/ask'
 import { today } from '@/logic/values'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  answerPicker,
+  childOf,
+  choose,
+  logIn,
+  pickDate,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 const [first, second] = ['html/ER/ER_FYBXWH/', 'html/ER/ER_FYBXWHNEW/']
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('FINANCE')))
 
-async function reply(choice: object) {
-  const { window } = await top()
-  window.answer(choice)
-  await settle()
-  return window
-}
 async function pick(page: Visit, field: string, ID: string, MSG = ID) {
   await page.tapOn(`[data-field=${field}] button`)
-  return reply({ ID, MSG })
-}
-async function setDate(page: Visit, field: string) {
-  page.find(`[data-field=${field}] button`).click()
-  dateQuestion.value!.answer('2026-03-02')
-  await settle()
+  return answerPicker({ ID, MSG })
 }
 async function add(folder: string) {
   const frame = await visit(`${folder}feiyongbaoxiao`)
@@ -33,7 +35,7 @@ async function travelClaim() {
   const editor = await top()
   await editor.tapOn('[data-field=BXDID] button')
   expect(toasts()).toEqual(['发生日期(起)不允许为空!'])
-  await setDate(editor, 'FFYRQ')
+  await pickDate(editor, 'FFYRQ', '2026-03-02')
   await pick(editor, 'BXDID', 'BX011')
   await editor.tap('费用详情')
   return { list, editor }
@@ -106,11 +108,11 @@ test.each([
 
 test('a claim of the second version starts with its items, and opens in its view once saved', async () => {
   await add(second)
-  await reply({ ID: '0111,0121' })
+  await answerPicker({ ID: '0111,0121' })
   const editor = await top()
   await editor.tapOn('.line-block:last-child [aria-label=删除]')
   await editor.tapOn('[aria-label=添加明细]')
-  await reply({ ID: '0112' })
+  await answerPicker({ ID: '0112' })
   await editor.tapOn('[data-field=YBFYJE] input')
   expect(editor.value('YBFYJE')).toBe('')
   await editor.type('YBFYJE', 'abc')
@@ -143,7 +145,7 @@ test('a claim of the second version starts with its items, and opens in its view
 test('the office entry forgets the payee of another payment type, and files a claim that waits for its writer', async () => {
   const head = await visit('html/oa/feiyongbaoxiaoadd')
   await pick(head, 'sBXDLX', 'BX012')
-  await setDate(head, 'sFSKSRQ')
+  await pickDate(head, 'sFSKSRQ', '2026-03-02')
   await head.type('sZY', '请客')
   await head.type('sZFDXLX', 'GYS')
   await head.tap('下一步')

@@ -5,13 +5,13 @@ import { daysFromToday, today, type Row } from '@/logic/values'
 import {
   answer,
   answered,
+  answerPicker,
   childOf,
   choose,
   logIn,
   pickDate,
   pickFrom,
   sentTo,
-  settle,
   toasts,
   top,
   visit,
@@ -27,10 +27,6 @@ async function adding(path = 'html/PO/PO_PLCGSQ/plcgsqlist') {
   const editor = await top()
   await editor.tap('申请明细')
   return { list: childOf(list), editor }
-}
-async function answerPicker(choice: Row) {
-  ;(await top()).window.answer(choice)
-  await settle()
 }
 async function tickAll(picker: Visit) {
   picker.element.querySelectorAll<HTMLElement>('.tick').forEach((box) => box.click())

@@ -2,8 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { createApplication } from '../../../server/create'
 import { endOfData } from '@/logic/ask'
 import { monthOf, monthStart, today, yearStart, type Row } from '@/logic/values'
-import { dateQuestion } from '@/platform/dialogs'
-import { answer, answered, childOf, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, childOf, logIn, pick, pickDate, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 
 const server = createApplication({ password: 'demo' })
 beforeEach(() => void logIn('CAR', server))
@@ -14,19 +13,13 @@ const sent = (operation: string) =>
   Object.entries(sentTo(operation).at(-1)!)
     .flatMap(([name, value]) => (name === 'CON' ? [] : `${name}=${value}`))
     .join(' ')
-const texts = (list: Visit, selector: string) => [...list.element.querySelectorAll(selector)].map(({ textContent }) => textContent!.trim())
-const totals = (list: Visit) => texts(list, '.report-head dd')
+const totals = (list: Visit) => list.texts('.report-head dd')
 
 async function down(list: Visit, row: string, title: string, tab = 0) {
   await list.tap(row)
   const frame = await top()
   expect(frame.window.title.value).toBe(title)
   return childOf(frame, tab)
-}
-async function setDate(list: Visit, field: string, date: string) {
-  list.find(`[data-field=${field}] button`).click()
-  dateQuestion.value!.answer(date)
-  await settle()
 }
 async function query(list: Visit, fill?: () => Promise<unknown>) {
   await list.tap('查询')
@@ -42,9 +35,9 @@ test.each([
   ['kdj', 'CAR_KDJBXLPSG_RUN', '客单价', '客单价', '保险理赔客单价'],
 ])('%s leads from a brand group to the insurers, with the period in force', async (name, insurers, ofStore, ofType, last) => {
   let list = await open(`sh/${name}/${name}list`)
-  await query(list, () => setDate(list, 'YFS', '2020-01'))
+  await query(list, () => pickDate(list, 'YFS', '2020-01'))
   await list.tap('查询')
-  await setDate(list, 'YFS', '2019-01')
+  await pickDate(list, 'YFS', '2019-01')
   list = await down(list, '豪华品牌', `豪华品牌门店${ofStore}`)
   list = await down(list, '浦东奥迪店', `浦东奥迪店${ofStore}`)
   list = await down(list, '钣金喷漆', `浦东奥迪店钣金喷漆${ofType}`)
@@ -120,7 +113,7 @@ test.each<[string, string, Row[], string, string, Row?]>([
 ])('%s works out its figures and totals', async (path, operation, rows, figures, sums, extras) => {
   answer(`CAR_${operation}_RUN`, answered(...rows))
   const list = await open(path, extras)
-  expect([texts(list, '.card dd').join(' '), totals(list).join(' ')]).toEqual([figures, sums])
+  expect([list.texts('.card dd').join(' '), totals(list).join(' ')]).toEqual([figures, sums])
 })
 
 test('totals add up all pages, stay after a refusal, and are 0 without rows', async () => {
@@ -132,7 +125,7 @@ test('totals add up all pages, stay after a refusal, and are 0 without rows', as
 
   answer('CAR_PPXSL_RUN', refused('不允许'))
   await query(list)
-  expect([totals(list), texts(list, '.card')]).toEqual([['8', '0'], []])
+  expect([totals(list), list.texts('.card')]).toEqual([['8', '0'], []])
   answer('CAR_PPXSL_RUN', answered())
   await list.pullDown()
   expect([totals(list), toasts()]).toEqual([['0', '0'], ['不允许']])
@@ -148,7 +141,7 @@ test('sales volumes send the range handed down beside their own, and hand on the
   answer('CAR_PPXSL_RUN', answered({ PL_PIID: '01', PL_MC: '奥迪' }))
   const stores = await down(await open('sobb/xstjrb/xstjrb', { sDATES: yearStart() }), '奥迪', '奥迪销售量')
   expect(sent('CAR_MDXSL_RUN')).toBe(`PAGEINDEX=1 PAGESIZE=15 PIID=01 ${handed} FPRQS= FPRQE=`)
-  await query(stores, () => setDate(stores, 'FPRQS', '2020-01-01'))
+  await query(stores, () => pickDate(stores, 'FPRQS', '2020-01-01'))
   expect(sent('CAR_MDXSL_RUN')).toContain(`${handed} FPRQS=2020-01-01 FPRQE=${today()}`)
   expect(stores.text).toContain(`当前查询日期：2020-01-01~${today()}`)
   await down(stores, '浦东奥迪店', '浦东奥迪店销售量')
@@ -212,7 +205,7 @@ test('staff categories that follow each other form a group', async () => {
   ]
   answer('CAR_RY_RUN', answered(...rows.map(([RSGWFL_FLID, RSGWFL_FLMC, SL]) => ({ RSGWFL_FLID, RSGWFL_FLMC, SL }))))
   const list = await open('sh/ry/rylist')
-  expect([texts(list, 'summary'), totals(list)]).toEqual([['销售', '售后', '网销'], ['9']])
+  expect([list.texts('summary'), totals(list)]).toEqual([['销售', '售后', '网销'], ['9']])
   const stores = await down(list, '销售(支持)', '销售(支持)')
   await down(stores, '浦东奥迪店', '浦东奥迪店销售(支持)')
 })
@@ -222,7 +215,7 @@ test('a refused monthly chart says so in its own place until a later load succee
   const list = await open('sh/shzhyb/shzhyblist')
   expect([list.element.querySelectorAll('.chart').length, toasts()]).toEqual([2, []])
   expect(list.text).toContain('本月工单量TOP10：尚未结账')
-  await query(list, () => setDate(list, 'MONTH', '2020-01'))
+  await query(list, () => pickDate(list, 'MONTH', '2020-01'))
   await list.pullDown()
   expect(sentTo('CAR_CZTOP_RUN').map(({ MONTH }) => MONTH)).toEqual([monthOf(), '2020-01', '2020-01'])
   expect(list.element.querySelectorAll('.chart')).toHaveLength(3)
@@ -231,7 +224,7 @@ test('a refused monthly chart says so in its own place until a later load succee
 test('a chart that has never come says why and loads again; one that is there stays after a refusal', async () => {
   answer('CAR_XSL_RUN', refused('尚未结账'))
   const list = await open('sobb/xsyxsl/xsl')
-  expect([texts(list, '.list-empty p'), toasts()]).toEqual([['尚未结账'], ['尚未结账']])
+  expect([list.texts('.list-empty p'), toasts()]).toEqual([['尚未结账'], ['尚未结账']])
   answer('CAR_XSL_RUN', answered({ TXY: '孙浩', SL: '2' }))
   await list.tap('重新加载')
   answer('CAR_XSL_RUN', refused(endOfData))

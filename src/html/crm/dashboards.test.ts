@@ -16,8 +16,7 @@ const row = (ORMDID: number, OMFATHERID: number, AMNAME = String(ORMDID), MDURL 
   AMNAME,
   MDURL,
 })
-const texts = (page: Visit, selector: string) => [...page.element.querySelectorAll(selector)].map(({ textContent }) => textContent!.trim())
-const titles = (page: Visit, area = 'divreport') => texts(page, `#${area} h3`)
+const titles = (page: Visit, area = 'divreport') => page.texts(`#${area} h3`)
 function withMenu(...rows: Row[]) {
   logIn('BOSS')
   store.setItem('tavomenu_BOSS', JSON.stringify(answered(...rows)))
@@ -47,7 +46,7 @@ test.each([
   [8, '更多'],
 ])('of %i modules the last tile is %s', async (length, last) => {
   const page = await withMenu(...Array.from({ length }, (_, place) => row(place, 410200000, `m${place}`, 'html/crmreport/RF_CXWLKC/kccx')))
-  expect([texts(page, '#divmenu h3'), texts(page, '#ulmenu li').at(-1)]).toEqual([['客户关系管理'], last])
+  expect([page.texts('#divmenu h3'), page.texts('#ulmenu li').at(-1)]).toEqual([['客户关系管理'], last])
   await page.tap('m1')
   expect((await top()).window.extras).toEqual({ mdid: '1', mdname: 'm1' })
 })
@@ -60,23 +59,23 @@ test('a refused menu puts a hint in place of the tiles and leaves the widgets, u
   expect([page.find('#divmenu').textContent, titles(page).length]).toEqual(['提示菜单维护中', 2])
   answer('SYS_GETUSERMENU', () => undefined)
   await page.pullDown()
-  expect([texts(page, '#divmenu h3'), page.text.includes('提示')]).toEqual([['客户管理'], false])
+  expect([page.texts('#divmenu h3'), page.text.includes('提示')]).toEqual([['客户管理'], false])
 })
 
 test('the month button names the other month, and refreshing returns to this one', async () => {
   const page = await withMenu(row(411000180, 411000000))
   await page.tap('上月')
-  expect(texts(page, '.icon-riqi')).toEqual(['本月'])
+  expect(page.texts('.icon-riqi')).toEqual(['本月'])
   await page.tapOn('.main-refresh')
-  expect(texts(page, '.icon-riqi')).toEqual(['上月'])
+  expect(page.texts('.icon-riqi')).toEqual(['上月'])
   expect(sentTo('SC_XSBMSKQK_RUN').map(({ CON }) => CON[0].YF)).toEqual(['BY', 'QY', 'BY'])
-  expect(texts(page, 'th')[7]).toBe('本期合同金额')
+  expect(page.texts('th')[7]).toBe('本期合同金额')
   answer('SC_XSBMSKQK_RUN', refused('不允许'))
   await page.tap('上月')
-  expect([texts(page, 'td'), texts(page, '.widget-empty'), toasts()]).toEqual([[], ['暂无数据'], []])
+  expect([page.texts('td'), page.texts('.widget-empty'), toasts()]).toEqual([[], ['暂无数据'], []])
   vi.spyOn(network, 'online').mockReturnValue(false)
   await page.tap('本月')
-  expect(texts(page, '.widget-empty')).toEqual(['网络或服务器无法连接'])
+  expect(page.texts('.widget-empty')).toEqual(['网络或服务器无法连接'])
 })
 
 test('the car dashboard loads behind another tab without a waiting box, and each measure fails alone', async () => {
@@ -90,12 +89,12 @@ test('the car dashboard loads behind another tab without a waiting box, and each
   await settle()
   const page = new Visit(window)
   expect([titles(page).length, titles(page).at(-1), boxes.mock.calls, toasts()]).toEqual([9, '集团销售走势', [], []])
-  const tiles = texts(page, '.figure-tile')
+  const tiles = page.texts('.figure-tile')
   expect([tiles[0], tiles.map(Boolean)]).toEqual(['3.456万元精品收入', [true, true, true, true, true, false, true, true]])
 
   vi.spyOn(network, 'online').mockReturnValue(false)
   await page.tapOn('[aria-label=刷新衍生业务]')
-  expect(texts(page, '.figure-tile')).toEqual(tiles)
+  expect(page.texts('.figure-tile')).toEqual(tiles)
   await page.tapOn('[aria-label=总销量]')
   expect((await top()).window).toMatchObject({ id: 'xstjrb', extras: { sDATES: yearStart() } })
 })

@@ -7,6 +7,7 @@ import {
   choose,
   lastSent,
   logIn,
+  pick,
   refused,
   sentTo,
   settle,
@@ -23,11 +24,6 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async () => new Response('picture'))
 })
 
-async function pick(page: Visit, field: string, choice: object) {
-  await page.tapOn(`[data-field=${field}] button`)
-  ;(await top()).window.answer(choice)
-  await settle()
-}
 async function leave(page: Visit) {
   await page.window.back()
   await settle()

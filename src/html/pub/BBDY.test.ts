@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { logIn, toasts, visit } from '@/testing/client'
-import { run } from '@/testing/orders'
 import { bluetoothSource, printerService, type Bluetooth } from '@/platform/bluetooth'
 import { shownDialogs } from '@/platform/dialogs'
 import { store } from '@/logic/records'
@@ -35,7 +34,7 @@ test('over Bluetooth the account is printed as a QR code; a printout that breaks
   expect(page.find('.payment-codes img').getAttribute('src')).toBe('http://files/SK\\1.png')
 
   store.setItem(printerKey, '00:1B')
-  await run(page, '打印')
+  await page.run('打印')
   await vi.waitFor(() => expect(close.mock.calls.length && !shownDialogs.waiting.length).toBeTruthy(), 5000)
   expect(sent).toContain('暖通维保服务单\n\n\x1ba\x00\x1bE\x00服务单号：RW1\n客户名称：\n客户地址：\n受理日期：2026-03-02\n')
   expect(sent).toContain(`收费金额：0元\n收款信息：\n\x1dZ\x02\x1bZ\x03L\x06\x04\x006222\n${rule}\n`)
@@ -49,6 +48,6 @@ test.each([
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
   const service = vi.fn(async (_action: string, _args: unknown[]) => {})
   printerService.current = { run: service, runSync() {} }
-  await run(await preview(account), '打印')
+  await (await preview(account)).run('打印')
   expect(Object.values(JSON.parse(service.mock.calls[0][1][0] as string)).join('|')).toContain(`收款信息：|${members}|${rule}`)
 })

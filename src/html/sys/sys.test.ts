@@ -23,7 +23,7 @@ test.each([
 test('a changed password is sent as typed and leads to the login', async () => {
   logIn()
   const page = await visit('html/sys/changepwd')
-  for (const [field, text] of Object.entries({ edtOldPwd: 'wrong', edtNewPwd: ' new ', edtNewPwd2: ' new ' })) await page.type(field, text)
+  await page.fill({ edtOldPwd: 'wrong', edtNewPwd: ' new ', edtNewPwd2: ' new ' })
   await page.tap('确定')
   expect(toasts()).toEqual(['修改失败:密码错误！'])
   await page.type('edtOldPwd', 'demo')

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
 import { network } from '@/platform/http'
-import { answer, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answerPicker, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 
 beforeEach(() => void logIn())
 
@@ -29,11 +29,6 @@ function typeArea(page: Visit, area: string) {
   box.value = area
   for (const event of ['input', 'change']) box.dispatchEvent(new Event(event))
 }
-async function answerPicker(detail: object) {
-  ;(await top()).window.answer(detail)
-  await settle()
-}
-
 test('the set-up asks for every brand and for a room; a system without rooms skips them', async () => {
   const brands = await chooseSystem('水地暖')
   await brands.tap('确定')

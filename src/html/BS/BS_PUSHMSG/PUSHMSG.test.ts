@@ -1,14 +1,7 @@
 import { expect, test } from 'vitest'
 import { daysFromToday } from '@/logic/values'
-import { childOf, choose, logIn, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { childOf, choose, logIn, pick, sentTo, toasts, top, visit } from '@/testing/client'
 
-async function pick(page: Visit, field: string, ID: string, MSG: string) {
-  await page.tapOn(`[data-field=${field}] button`)
-  const picker = await top()
-  picker.window.answer({ ID, MSG })
-  await top()
-  return picker.window
-}
 async function write() {
   const list = await visit('html/BS/BS_PUSHMSG/PUSHMSGlist')
   await list.tap('新增')
@@ -23,9 +16,9 @@ test('the first missing field stops a save', async () => {
     return toasts()[0]
   }
   expect(await missing()).toBe('消息类型不允许为空!')
-  await pick(editor, 'LXID', '9999', '其他消息')
+  await pick(editor, 'LXID', { ID: '9999', MSG: '其他消息' })
   expect(await missing()).toBe('推送对象不允许为空!')
-  await pick(editor, 'USERIDLIST', 'BOSS', '王建国')
+  await pick(editor, 'USERIDLIST', { ID: 'BOSS', MSG: '王建国' })
   expect(await missing()).toBe('标题不允许为空!')
   await editor.type('TITLE', '通知')
   await editor.type('TEXT', '  ')
@@ -37,8 +30,8 @@ test('a message is written, corrected and taken back', async () => {
   logIn()
   const { list, editor } = await write()
   expect(sentTo('BS_PUSHMSG_RUN')[0]).toMatchObject({ PAGEINDEX: '1', WHSJS: daysFromToday(-7), WHSJE: '' })
-  await pick(editor, 'LXID', '9999', '其他消息')
-  const { extras } = await pick(editor, 'USERIDLIST', 'BOSS,MANAGER', '王建国,李敏')
+  await pick(editor, 'LXID', { ID: '9999', MSG: '其他消息' })
+  const { extras } = await pick(editor, 'USERIDLIST', { ID: 'BOSS,MANAGER', MSG: '王建国,李敏' })
   expect(extras).toEqual({ MULTI: 'Y', LX: 'Y' })
   await editor.type('TITLE', ' 通知 ')
   await editor.type('TEXT', '说 "好" \\\n再见')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
-import { addMaterial, pickInto, run } from '@/testing/orders'
+import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addMaterial } from '@/testing/orders'
 import { pricedLine } from '@/logic/CC/CC_FXSO/fxsoedit'
 import { lineDiscount } from '@/logic/SO/SO_SO/SO'
 
@@ -23,12 +23,12 @@ test('a new order is saved with its fees and shown; leaving the view closes the 
   const editor = await top()
   await editor.tap('保存')
   expect(toasts()).toEqual(['请选择客户'])
-  await pickInto(editor, 'KHID', dealer)
+  await pick(editor, 'KHID', dealer)
   expect(editor.value('LXR')).toBe('汪立新')
   await editor.type('AZDZ', '天鹅湖畔')
   await editor.tap('保存')
   expect(toasts()).toEqual(['请选择终端客户地区'])
-  await pickInto(editor, 'ZDKHDQ', { ID: '10030101', MSG: '合肥市' })
+  await pick(editor, 'ZDKHDQ', { ID: '10030101', MSG: '合肥市' })
 
   await addMaterial(editor)
   await editor.tapOn('.card')
@@ -70,7 +70,7 @@ test("an edited order is saved only with its department's company", async () => 
   logIn('SHENY')
   await childOf(await visit('html/CC/CC_FXSO/fxsolist')).tapOn('.card')
   answer('DLG_BM_VIEW', refused('部门忙'))
-  await run(await top(), '编辑')
+  await (await top()).run('编辑')
   const editor = await top()
   await editor.tap('保存')
   expect(sentTo('CC_FXSO_SAVE')).toEqual([])
@@ -78,7 +78,7 @@ test("an edited order is saved only with its department's company", async () => 
   await editor.tap('保存')
   expect(sentTo('CC_FXSO_SAVE')).toMatchObject([{ TYPE: 'EDIT', BDO: { KJDWID: '77', BMID: '4001' } }])
 
-  await run(await top(), '删除')
+  await (await top()).run('删除')
   await choose('删除')
   expect(toasts()).toEqual(['删除成功!'])
 })

@@ -6,7 +6,7 @@ const folder = 'html/CC/CC_JTKH'
 test('a new referral is checked, composed, marked when its address is held, and waits in its writer’s list', async () => {
   logIn('SALES')
   const editor = await visit(`${folder}/jtkhedit`)
-  for (const [name, text] of Object.entries({ MC: '毛小敏', TEL: '135', NO: ' 41 ', ROOM: '1201' })) await editor.type(name, text)
+  await editor.fill({ MC: '毛小敏', TEL: '135', NO: ' 41 ', ROOM: '1201' })
   await pick(editor, 'DQID', { ID: '3101', MSG: '徐汇区' })
   await pick(editor, 'XQ', { ID: 'XQ01', MSG: '翠湖天地' })
   await editor.tap('保存')
@@ -24,8 +24,7 @@ test.each([
 ])('%s refuses "%s"', async (ID, entry, message) => {
   logIn('SALES')
   const view = await visit(`${folder}/jtkhview`, { ID })
-  await view.tap('操作')
-  await view.tap(entry)
+  await view.run(entry)
   expect([toasts(), (await top()).window]).toEqual([[message], view.window])
 })
 
@@ -36,8 +35,7 @@ test('no edit until the workflow switch is known; an edit keeps the house type a
   answer('PUB_ROLECSBYID', () => (reachable ? undefined : refused('忙')))
   const view = await visit(`${folder}/jtkhview`, { ID: 'TY260005' })
   for (reachable of [false, true]) {
-    await view.tap('操作')
-    await view.tap('编辑')
+    await view.run('编辑')
     expect((await top()).window === view.window).toBe(!reachable)
   }
   const editor = await top()

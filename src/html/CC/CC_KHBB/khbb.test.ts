@@ -4,21 +4,17 @@ import { answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, vis
 
 const folder = 'html/CC/CC_KHBB'
 const isLocked = (page: Visit, name: string) => page.find(`[data-field=${name}]`).classList.contains('locked')
-async function fill(page: Visit, values: Record<string, string>) {
-  for (const [name, value] of Object.entries(values)) await page.type(name, value)
-}
 async function entering(NO: string, ROOM: string, community = { ID: 'XQ08', MSG: '东方曼哈顿', KHDQ: '3101' }) {
   await (await visit(`${folder}/khbblist`)).tap('新增')
   const editor = await top()
-  await fill(editor, { MC: '许安然', MOBILE: '13700001111', NO, ROOM, FWLX: 'P', PDLX: '03' })
+  await editor.fill({ MC: '许安然', MOBILE: '13700001111', NO, ROOM, FWLX: 'P', PDLX: '03' })
   await pick(editor, 'XQ', community)
   await pick(editor, 'XXLY', { ID: '01', MSG: '门店自然到访' })
   return editor
 }
 async function fromView(KHID: string, entry: string) {
   const view = await visit(`${folder}/khbbview`, { KHID })
-  await view.tap('操作')
-  await view.tap(entry)
+  await view.run(entry)
   return [view, await top()]
 }
 
@@ -68,7 +64,7 @@ test('an expander: branch first, pickers that the server understands, grades tha
   await editor.tapOn('[data-field=TXYID] button')
   expect(toasts()).toEqual(['分部不允许为空!'])
   app.find('XSYXX', 'XSYXX_XSYID', 'MANAGER')!.XSYXX_PTCJ = 'CAILI'
-  await fill(editor, { FBID: '01', PDLX: '01', FWLX: 'D' })
+  await editor.fill({ FBID: '01', PDLX: '01', FWLX: 'D' })
   await editor.tapOn('[data-field=TXYID] button')
   const closers = await top()
   expect(['张伟', '蔡丽', '方杰'].filter((name) => closers.text.includes(name))).toEqual(['张伟'])
@@ -76,7 +72,7 @@ test('an expander: branch first, pickers that the server understands, grades tha
 
   await pick(editor, 'TDR', { ID: 'HY0005', MSG: '贺敏之' })
   await pick(editor, 'XXLY', { ID: '02', MSG: '老客户介绍', jsonobj: [{}, { ID: '02', KHBZ: 'Y', ZDTDR: 'Y' }] })
-  await fill(editor, { PDLX: '02', TZKHDJ: 'D' })
+  await editor.fill({ PDLX: '02', TZKHDJ: 'D' })
   expect([editor.value('KHDJ'), isLocked(editor, 'TXYID')]).toEqual(['D', true])
   await editor.type('TZKHDJ', 'A')
   await editor.tap('保存')
@@ -147,7 +143,7 @@ test('an edit over somebody else’s newer one is refused', async () => {
 test('an address moves unless it is held, and a follow-up carries the user’s side', async () => {
   logIn('MANAGER')
   const [view, page] = await fromView('KH11001', '调整地址')
-  await fill(page, { NO: '047', ROOM: '0/2201-' })
+  await page.fill({ NO: '047', ROOM: '0/2201-' })
   await page.tap('确定')
   expect([toasts(), sentTo('CC_TZDZ_SAVE')]).toEqual([['该客户的地址已报备过!'], []])
   answer('DLG_WZKHDQ_RUN', ({ DQID }) => (DQID === '3103' ? refused('忙') : undefined))
@@ -162,7 +158,7 @@ test('an address moves unless it is held, and a follow-up carries the user’s s
   await view.tap('跟踪')
   await view.tapOn('.line-bar button')
   const followUp = await top()
-  await fill(followUp, { GZZT: '02', BZ: '已量房' })
+  await followUp.fill({ GZZT: '02', BZ: '已量房' })
   await followUp.tap('确定')
   expect(sentTo('SO_KHWH_UPTKHGZ')).toMatchObject([{ KHID: 'KH11001', TYPE: 'ADD', XSSX: 'T', XH: '' }])
   expect(view.text).toContain('已量房')
@@ -174,7 +170,7 @@ test('further conditions count from the next query; a void registration has no a
   await list.tap('查询')
   await list.tap('更多')
   const further = await top()
-  await fill(further, { CJKHDJ: 'D', CJXZ: 'G' })
+  await further.fill({ CJKHDJ: 'D', CJXZ: 'G' })
   await further.tap('确定')
   await list.type('ZFBZ', 'Y')
   await list.tapOn('.panel .main')

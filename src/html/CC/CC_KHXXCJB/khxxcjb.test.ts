@@ -27,8 +27,7 @@ test('a new checklist is filled from its template, shown at once, and can be del
   expect(view.text).toContain('检测入户水压和硬度')
   expect(childOf(list).text).toContain('新风净水需求表')
 
-  await view.tap('操作')
-  await view.tap('删除')
+  await view.run('删除')
   await choose('删除')
   expect((await top()).window).toBe(list.window)
   expect(childOf(list).text).not.toContain('新风净水需求表')
@@ -36,8 +35,7 @@ test('a new checklist is filled from its template, shown at once, and can be del
 
 test('a template that does not come leaves name and lines as they were, and only a changed line is stamped anew', async () => {
   const view = await visit(`${folder}/khxxcjbview`, { ID: 'CJ260006' })
-  await view.tap('操作')
-  await view.tap('编辑')
+  await view.run('编辑')
   const editor = await top()
   answer('CC_DJMCMX_RUN', refused('忙'))
   await pick(editor, 'DJMC', { ID: '地暖勘测表', MSG: '地暖勘测表' })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
-import { addMaterial, pickInto, run } from '@/testing/orders'
+import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addMaterial } from '@/testing/orders'
 import { askReply, con } from '@/logic/ask'
 import { newReceipt } from '@/logic/CC/CC_LSDD_NOBALU/lsddedit'
 
@@ -52,7 +52,7 @@ test('an edit adds a line and a receipt over the rest; the order is then audited
   // Beside its deposit of 2000, a receipt of its own has paid 500.
   order.SO_YDKJE = '2500.00'
   const view = await visit(`${folder}/lsddview`, { ID: order.SO_SOID })
-  await run(view, '编辑')
+  await view.run('编辑')
   const editor = await top()
   await addMaterial(editor)
   expect(sentTo('SO_SO_SELWL')).toMatchObject([{ SOID: '', KJDWID: '01', BMID: '', YWLX: '', ISQYTC: 'Y' }])
@@ -60,18 +60,18 @@ test('an edit adds a line and a receipt over the rest; the order is then audited
   await editor.tapOn('[aria-label=删除]')
   ;[...editor.element.querySelectorAll<HTMLElement>('[aria-label=添加明细]')].at(-1)!.click()
   await top()
-  await pickInto(editor, 'JSFS', { ID: '04', MSG: '微信支付' })
+  await pick(editor, 'JSFS', { ID: '04', MSG: '微信支付' })
   await editor.tap('保存')
 
   const [, { SO, SOSKMX }] = (await askReply('CC_LSDD_NOBALU_VIEW', con({ ID: order.SO_SOID })))!
   expect(SOSKMX).toMatchObject([{ SOSKMX_SKXH: '2', XSSKLX_SKLXMC: '微信支付', SOSKMX_SKJE: SO[0].SO_ZJE }])
   expect(SO[0].SO_YDKJE).toBe((Number(SO[0].SO_ZJE) + 500).toFixed(2))
-  await run(view, '审核')
+  await view.run('审核')
   expect(toasts()).toEqual(['审核成功！'])
-  await run(view, '删除')
+  await view.run('删除')
   await choose('删除')
   expect(sentTo('CC_LSDD_NOBALU_DEL')).toEqual([{ BDO: { SOID: order.SO_SOID } }])
-  await run(view, '取消审核')
+  await view.run('取消审核')
   expect(order.SO_ZT).toBe('I')
 })
 

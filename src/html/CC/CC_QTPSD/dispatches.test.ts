@@ -2,8 +2,7 @@ import { expect, test } from 'vitest'
 import { logIn, sentTo, toasts, visit, type Visit } from '@/testing/client'
 
 async function act(view: Visit, entry: string) {
-  await view.tap('操作')
-  await view.tap(entry)
+  await view.run(entry)
   return toasts()[0]
 }
 

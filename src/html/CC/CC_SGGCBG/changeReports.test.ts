@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { answer, childOf, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
-import { run } from '@/testing/orders'
 
 const folder = 'html/CC/CC_SGGCBG'
 
@@ -39,7 +38,7 @@ test('a report takes its sales order from the task order, and no order change of
 test('an order change started from the report shows its view once it is saved', async () => {
   const report = logIn().find('SGGCBG', 'SGGCBG_ID', 'SG260001')!
   const view = await visit(`${folder}/sggcbgview`, { ID: report.SGGCBG_ID })
-  await run(view, '销售订单变更')
+  await view.run('销售订单变更')
   const editor = await top()
   expect(editor.value('SOID')).toBe(report.SGGCBG_SOID)
   await editor.tap('保存')

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
 import { askReply, con } from '@/logic/ask'
 import { daysFromToday, rowsOf } from '@/logic/values'
-import { answer, answered, childOf, choose, logIn, pick, pickFrom, refused, sentTo, settle } from '@/testing/client'
-import { toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, answerPicker, childOf, choose, logIn, pick, pickFrom, refused, sentTo } from '@/testing/client'
+import { toasts, top, visit } from '@/testing/client'
 
 const folder = 'html/CC/CC_UYGCJSSQ'
 /** A draft of the installer's, for the completion; its first line comes from the concealed work. */
@@ -13,18 +13,9 @@ beforeEach(() => void (server = logIn('INSTALL')))
 
 const taskLine = (ID: string) => ({ ID, RWDXH: server.table('GCRWDMX').findLast((line) => line.GCRWDMX_RWDID === ID)!.GCRWDMX_RWDMXID })
 const lastSave = () => sentTo('CC_UYGCJSSQ_SAVE').at(-1)!
-async function answerOnTop(choice: object) {
-  const { window } = await top()
-  window.answer(choice)
-  await settle()
-  return window.extras
-}
-async function act(view: Visit, entry: string) {
-  await view.tap('操作')
-  await view.tap(entry)
-  return top()
-}
-const editDraft = async () => act(await visit(`${folder}/uygcjssqview`, { ID: draft }), '编辑')
+const answerOnTop = async (choice: object) => (await answerPicker(choice)).extras
+
+const editDraft = async () => (await visit(`${folder}/uygcjssqview`, { ID: draft })).run('编辑')
 
 test('a new request takes its task line, is priced and shared, and is shown over its editor', async () => {
   const list = await visit(`${folder}/uygcjssq`)
@@ -133,7 +124,7 @@ test('the list starts on the first scope of the parameter, and loses a deleted r
   const list = childOf(await visit(`${folder}/uygcjssq`))
   expect(sentTo('CC_UYGCJSSQ_RUN')).toMatchObject([{ SWLX: 'W', ZT: 'I,F', PAGESIZE: '20', KSRQ: '' }])
   await list.tap(draft)
-  await act(await top(), '删除')
+  await (await top()).run('删除')
   await choose('删除')
   expect(stack).toHaveLength(1)
   expect(list.text).not.toContain(draft)

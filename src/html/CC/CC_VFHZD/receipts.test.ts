@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { rowsOf } from '@/logic/values'
-import { answer, answered, choose, logIn, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, answerPicker, choose, logIn, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 import { sign } from '@/testing/devices'
 
 const viewPage = 'html/CC/CC_VFHZD/vfhzdview'
@@ -8,16 +8,10 @@ let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('INSTALL')))
 
 const lastSave = () => sentTo('CC_VFHZD_SAVE').at(-1)!
-async function act(view: Visit, entry: string) {
-  await view.tap('操作')
-  await view.tap(entry)
-  return top()
-}
-
 test('a task order without a receipt gets one, with a package taken apart, and the customer signs it', async () => {
   const view = await visit(viewPage, { RWDID: 'RW260029' })
   expect(toasts()).toEqual(['该任务单还没有回执单！'])
-  const editor = await act(view, '新增')
+  const editor = await view.run('新增')
   await editor.tap('保存')
   expect(toasts()).toEqual(['费用归属为空不允许保存！'])
   await editor.type('FYGS', '2')
@@ -25,8 +19,7 @@ test('a task order without a receipt gets one, with a package taken apart, and t
   const component = { SOBGMX_WLID: 'PE.HN01', U_CGMB_TCWLID: 'TC01', U_CGMBMX_SL: '3', SOBGMX_BGDJ: '1.234', SOBGMX_BGNWJSJG: '1.1' }
   answer('CC_VFHZD_GETWLXX', answered([component, { SOBGMX_WLID: 'QF.HC01', SOBGMX_XSXJ: '10.1', SOBGMX_BGNWJSJG: '2' }]))
   await editor.tapOn('[aria-label=添加明细]')
-  ;(await top()).window.answer({ ID: 'TC01,QF.HC01', SL: { TC01: '2', 'QF.HC01': '1' } })
-  await settle()
+  await answerPicker({ ID: 'TC01,QF.HC01', SL: { TC01: '2', 'QF.HC01': '1' } })
   await editor.type('YHJE', '0.5')
   expect([editor.value('XSJE'), editor.value('ZHJE')]).toEqual(['17.504', '17.004'])
   await editor.tap('保存')
@@ -36,7 +29,7 @@ test('a task order without a receipt gets one, with a package taken apart, and t
   ])
   expect(view.text).toContain('费用归属服务部')
 
-  const pad = await act(view, '签名')
+  const pad = await view.run('签名')
   await sign()
   await pad.tap('完成')
   expect(server.table('DZQM').at(-1)).toMatchObject({ DZQM_SJB: 'VFHZD', DZQM_ID: server.table('VFHZD')[0].VFHZD_ID })
@@ -46,7 +39,7 @@ test("the task's view learns of a new receipt, which its hand-in waits for", asy
   const task = await visit('html/CC/CC_MYWORK/mygcdview', { sRWDID: 'RW260029', sKJDWID: '01' })
   await task.tap('<操作>')
   await choose('回执单')
-  const editor = await act(await top(), '新增')
+  const editor = await (await top()).run('新增')
   await editor.type('FYGS', '1')
   await editor.tap('保存')
   expect(sentTo('CC_MYWORK_VIEW')).toHaveLength(2)
@@ -55,7 +48,7 @@ test("the task's view learns of a new receipt, which its hand-in waits for", asy
 test('price, amount and labour follow the line editor; without lines nothing is sold', async () => {
   const view = await visit(viewPage, { ID: 'HZ260004' })
   async function changeLines(change: (lines: Visit) => Promise<unknown>) {
-    const editor = await act(view, '编辑')
+    const editor = await view.run('编辑')
     await editor.type('YHJE', '')
     await editor.tap('明细')
     await editor.tapOn('[aria-label=编辑明细]')
@@ -78,6 +71,6 @@ test('price, amount and labour follow the line editor; without lines nothing is 
 })
 
 test('an approved receipt is not edited', async () => {
-  await act(await visit(viewPage, { ID: 'HZ260003' }), '编辑')
+  await (await visit(viewPage, { ID: 'HZ260003' })).run('编辑')
   expect(toasts()).toEqual(['没有编辑权限！'])
 })

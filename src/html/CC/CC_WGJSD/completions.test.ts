@@ -18,8 +18,7 @@ async function addFirstLine(editor: Visit) {
 }
 async function edit(ID: string) {
   const view = await visit(viewPage, { ID })
-  await view.tap('操作')
-  await view.tap('编辑')
+  await view.run('编辑')
   return top()
 }
 

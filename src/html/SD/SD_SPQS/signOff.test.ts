@@ -8,8 +8,7 @@ test('a delivery needs a signer, and then stands under the other tab', async () 
   const frame = await visit('html/SD/SD_SPQS/spqslist')
   await childOf(frame).tapOn('.card')
   const view = await top()
-  await view.tap('操作')
-  await view.tap('签收')
+  await view.run('签收')
   const entry = await top()
   await entry.type('QSFWR', ' ')
   await entry.tap('保存')
@@ -31,7 +30,7 @@ test.each([
   logIn('INSTALL')
   const view = await visit('html/SD/SD_SPQS/spqsview', { THDID: 'FC260006', QSWHR, OQ00000428 })
   await view.tap('操作')
-  expect([...view.element.querySelectorAll('.menu button')].map((entry) => entry.textContent!.trim()).join(' ')).toBe(entries)
+  expect(view.texts('.menu button').join(' ')).toBe(entries)
 })
 
 test("the server lets nobody cancel or replace another's sign-off", async () => {

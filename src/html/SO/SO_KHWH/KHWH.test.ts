@@ -9,9 +9,6 @@ const question = () => shownDialogs.dialogs.at(-1)?.text
 const saved = () => sentTo('SO_KHWH_SAVE').at(-1)!
 const shown = (page: Visit) => page.find('[role=tab][aria-selected=true]').textContent!.trim()
 
-async function fill(page: Visit, values: Row) {
-  for (const [name, text] of Object.entries(values)) await page.type(name, text)
-}
 async function newCustomer(parameters: Row = {}, path = standard) {
   Object.assign(logIn().parameters, parameters)
   return visit(path, { TYPE: 'ADD', jSONDEF: await askReply('SO_KHWH_ADD') })
@@ -20,14 +17,14 @@ async function complete(editor: Visit, phones: Row = { TEL: '13700001111' }) {
   await editor.type('MC', ' 顾"清" ')
   await pick(editor, 'XXLY', { ID: '01', MSG: '门店自然到访' })
   await editor.tap('电话信息')
-  await fill(editor, phones)
+  await editor.fill(phones)
 }
 async function addAddress(editor: Visit, door: Row, main = false) {
   await editor.tap('地址信息')
   await editor.tapOn('.line-bar button')
   const address = await top()
   await pick(address, 'XQ', { ID: 'XQ02', MSG: '静安府' })
-  await fill(address, door)
+  await address.fill(door)
   if (main) await address.tapOn('[data-field=ZYDZ] input')
   await address.tap('确定')
 }
@@ -89,7 +86,7 @@ test.each<[Row, Row, Row, string, string]>([
   await complete(editor)
   await addAddress(editor, { NO: '10', UNIT: '1', ROOM: '9A' })
   await addAddress(editor, door)
-  await fill(editor, typed)
+  await editor.fill(typed)
   await editor.tap('保存')
   expect([toasts()[0], shown(editor), sentTo('SO_KHWH_SAVE').length]).toEqual([message, tab, 0])
 })

@@ -4,11 +4,6 @@ import { shownDialogs } from '@/platform/dialogs'
 import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const view = (KHID: string, extras: Row = {}) => visit('html/SO/SO_KHWH/khview-father', { KHID, KJDWID: '01', ...extras })
-async function act(page: Visit, entry: string) {
-  await page.tap('操作')
-  await page.tap(entry)
-  return top()
-}
 const shownId = (page: Visit) => /客户编码(KH\d+)/.exec(page.text)![1]
 const [previous, next] = ['[aria-label=上一个客户]', '[aria-label=下一个客户]']
 
@@ -51,13 +46,13 @@ test('actions write to the customer on the screen, also after a failed step and 
   const page = await view('KH10005', { KHZT: '有效,意向', KHXX: 'KH1000' })
   answer('SO_KHWH_VIEW', refused('暂时无法读取'))
   await page.tapOn(next)
-  const status = await act(page, '客户状态')
+  const status = await page.run('客户状态')
   expect([shownId(page), status.window.extras]).toEqual(['KH10005', { KHID: 'KH10005', KJDWID: '01' }])
   status.window.close()
 
   answer('SO_KHWH_VIEW', () => undefined)
   await page.tapOn(next)
-  expect([shownId(page), (await act(page, '客户状态')).window.extras]).toEqual(['KH10006', { KHID: 'KH10006', KJDWID: '02' }])
+  expect([shownId(page), (await page.run('客户状态')).window.extras]).toEqual(['KH10006', { KHID: 'KH10006', KJDWID: '02' }])
 })
 
 test('amounts are exact and grouped, and a masked phone is dialled in full', async () => {
@@ -111,7 +106,7 @@ test('a follow-up is added, changed and deleted; the head follows', async () => 
 test('a reason goes only with a lost sale, and only a lead can be deleted', async () => {
   const server = logIn('BOSS')
   const page = await view('KH10071')
-  const status = await act(page, '客户状态')
+  const status = await page.run('客户状态')
   await pick(status, 'KHZT', { ID: ['失败'], MSG: ['死单'] })
   await pick(status, 'SDYY', { ID: '01', MSG: '价格偏高' })
   await pick(status, 'KHZT', { ID: ['有效'], MSG: ['有效信息'] })
@@ -122,7 +117,7 @@ test('a reason goes only with a lost sale, and only a lead can be deleted', asyn
   expect(page.text).not.toContain('删除')
 
   const lead = await view('KH10076')
-  await act(lead, '删除')
+  await lead.run('删除')
   await choose('删除')
   expect([lead.window.closed, server.find('KH', 'KH_KHID', 'KH10076')]).toEqual([true, undefined])
 })
@@ -130,7 +125,7 @@ test('a reason goes only with a lost sale, and only a lead can be deleted', asyn
 test('an adjusted address follows its parts, and takes no position from another', async () => {
   logIn()
   const page = await view('KH10001')
-  const adjust = await act(page, '调整地址')
+  const adjust = await page.run('调整地址')
   expect([adjust.value('DZ'), adjust.value('MAPDZ')]).toEqual(['徐汇区天钥桥路188弄1号101室', '徐汇区天钥桥路188弄1号'])
   await adjust.type('NO', '无')
   expect(adjust.value('DZ')).toBe('徐汇区天钥桥路188弄翠湖天地101')
@@ -170,14 +165,14 @@ test.each([
 ])('the quota %j keeps a registration back with "%s"', async (reply, message) => {
   logIn()
   answer('DLG_PPDLBBSLKZ_RUN', reply)
-  const opened = await act(await view('KH10001'), '品牌登陆')
+  const opened = await (await view('KH10001')).run('品牌登陆')
   expect([opened.window.id === 'PPDL', toasts()[0] ?? '']).toEqual([!message, message])
 })
 
 test('a brand is registered with the parts of its address, after a question when the customer has it', async () => {
   logIn()
   const page = await view('KH10019')
-  const brand = await act(page, '品牌登陆')
+  const brand = await page.run('品牌登陆')
   await pick(brand, 'PPID', { ID: 'ST', MSG: '森拓' })
   await pick(brand, 'SJSID', { ID: 'HY0001', MSG: '沈嘉文' })
   await brand.type('SJS', '别人')
@@ -215,11 +210,11 @@ test("a dealer's registration wants a typed address and contact; a project's tak
 
 test('a salesperson assigns only the own customers; a refusal keeps the choice open', async () => {
   logIn()
-  await act(await view('KH10002'), '分配')
+  await (await view('KH10002')).run('分配')
   expect(toasts()).toEqual(['创建人或销售顾问和当前系统账号不一致，不能分配！'])
 
   const page = await view('KH10001')
-  const users = await act(page, '分配')
+  const users = await page.run('分配')
   await users.tap('确认')
   expect(toasts()).toEqual(['你没选择任何数据!'])
   for (const name of ['张伟', '蔡丽']) {

@@ -1,6 +1,20 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
-import { pickInto, run, typeAnswer } from '@/testing/orders'
+import {
+  answer,
+  answered,
+  childOf,
+  choose,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  typeAnswer,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 const view = (KHID = 'KH20001') => visit('html/SO/SO_PFKH/pfkhview', { KHID, KJDWID: '01' })
 async function name(editor: Visit, text: string) {
@@ -17,7 +31,7 @@ test('a new customer is checked in order, saved as typed, listed, and can be del
   const MC = ` ${'长'.repeat(24)}`
   const steps: [string, () => Promise<unknown>][] = [
     ['客户名称不允许为空！', () => name(editor, MC)],
-    ['地区不允许为空！', () => pickInto(editor, 'DQ', { ID: '3101', MSG: '徐汇区' })],
+    ['地区不允许为空！', () => pick(editor, 'DQ', { ID: '3101', MSG: '徐汇区' })],
     ['电话不允许为空！', () => editor.type('MOBILE', '13700001111')],
   ]
   for (const [message, mend] of steps) {
@@ -29,7 +43,7 @@ test('a new customer is checked in order, saved as typed, listed, and can be del
   expect(sentTo('SO_PFKH_SAVE')).toMatchObject([{ BDO: { KHID: '', MC, JC: MC.slice(0, 20), FL: 'FX01', TXY: '李敏', KHLX: 'G' } }])
 
   await childOf(frame).tap(MC.trim())
-  await run(await top(), '删除')
+  await (await top()).run('删除')
   await choose('删除')
   expect(childOf(frame).text).not.toContain(MC.trim())
 })
@@ -42,7 +56,7 @@ test("only the name of one of the group's companies opens the type, and another 
   await name(editor, '苏州暖通设备有限公司')
   await editor.type('KHLX', 'N')
   expect(locked()).toEqual([false, false])
-  await pickInto(editor, 'NBGSID', { ID: '03', MSG: '苏州分公司' })
+  await pick(editor, 'NBGSID', { ID: '03', MSG: '苏州分公司' })
   await name(editor, '别家')
   expect([locked(), editor.value('KHLX')]).toEqual([[true, true], 'G'])
   expect(editor.text).not.toContain('苏州分公司')
@@ -51,7 +65,7 @@ test("only the name of one of the group's companies opens the type, and another 
 test('an edit leaves fax and e-mail in their places, and the customer a dealer', async () => {
   const server = logIn('MANAGER')
   const stored = Object.assign(server.find('KH', 'KH_KHID', 'KH20001')!, { KH_FAX: '0512-1234', KH_EMAIL: 'a@example.com' })
-  await run(await view(), '编辑')
+  await (await view()).run('编辑')
   const editor = await top()
   expect(editor.value('FAX')).toBe('0512-1234')
   await editor.tap('保存')
@@ -62,24 +76,24 @@ test('an edit leaves fax and e-mail in their places, and the customer a dealer',
 test('credit and consultant are changed from the view; a customer with orders stays', async () => {
   const server = logIn('MANAGER')
   const page = await view()
-  await run(page, '客户赊销额度')
+  await page.run('客户赊销额度')
   await typeAnswer('很多')
   expect(page.text).toContain('200,000.00')
-  await run(page, '客户赊销额度')
+  await page.run('客户赊销额度')
   await typeAnswer('1234567.89')
   expect(page.text).toContain('1,234,567.89')
 
-  await run(page, '销售顾问变更')
+  await page.run('销售顾问变更')
   const change = await top()
   await change.tap('确定')
   expect(toasts()).toEqual(['新销售顾问不允许为空！'])
-  await pickInto(change, 'XTXYID', { ID: 'SALES', MSG: '张伟' })
+  await pick(change, 'XTXYID', { ID: 'SALES', MSG: '张伟' })
   await change.tapOn('[data-field=PL] input')
   await change.tap('确定')
   expect(page.text).toContain('张伟')
   expect(['KH20002', 'KH20004', 'KH20006'].map((id) => server.name('KH', 'KH_KHID', id, 'KH_TXYID'))).toEqual(['SALES', 'QIANW', 'LINF'])
 
-  await run(page, '删除')
+  await page.run('删除')
   await choose('删除')
   expect(toasts()).toEqual(['该客户已有业务单据，不允许删除！'])
 })
@@ -92,6 +106,6 @@ test.each([
 ])('the quota %j opens the registration as %s', async (reply, YWLX) => {
   logIn('MANAGER')
   answer('DLG_PPDLBBSLKZ_RUN', reply)
-  await run(await view(), '品牌登陆')
+  await (await view()).run('品牌登陆')
   expect((await top()).window.extras.YWLX).toBe(YWLX)
 })

@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { answered, choose, logIn, top, visit } from '@/testing/client'
-import { run } from '@/testing/orders'
 import { bluetoothSource, printerService, type Bluetooth } from '@/platform/bluetooth'
 import { shownDialogs } from '@/platform/dialogs'
 import { store } from '@/logic/records'
@@ -59,11 +58,11 @@ test('a failed connection is told, and the next print reaches the printer byte b
   bluetoothSource.current = { connect } as unknown as Bluetooth
   const page = await preview('00:1B')
 
-  await run(page, '打印')
+  await page.run('打印')
   await until(() => shownDialogs.dialogs.length)
   expect(shownDialogs.dialogs[0].text).toBe('打印机连接失败，是否重新选择打印机？')
   await choose('取消')
-  await run(page, '打印')
+  await page.run('打印')
   await until(() => close.mock.calls.length && !shownDialogs.waiting.length)
 
   expect(connect).toHaveBeenLastCalledWith('00:1B')
@@ -74,7 +73,7 @@ test('a failed connection is told, and the next print reaches the printer byte b
 
 test('without a printer the user is led to choose one', async () => {
   bluetoothSource.current = { isOn: async () => true, search: async () => {} } as unknown as Bluetooth
-  await run(await preview(), '打印')
+  await (await preview()).run('打印')
   await until(() => shownDialogs.dialogs.length)
   expect(shownDialogs.dialogs[0].text).toBe('蓝牙打印机未设置，是否前往设置？')
   await choose('确定')
@@ -86,8 +85,8 @@ test('the printer service gets numbered members, in which no text reads as a com
   const service = vi.fn(async (_action: string, _args: unknown[]) => {})
   printerService.current = { run: service, runSync() {} }
   const page = await preview()
-  await run(page, '打印')
-  await run(page, '打印')
+  await page.run('打印')
+  await page.run('打印')
 
   const [[, [text, ...fixed]], second] = service.mock.calls
   expect([fixed, second[1][0]]).toEqual([['Plus', 'AsyncFunction', 'MultiArgument!'], text])

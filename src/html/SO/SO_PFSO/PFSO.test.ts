@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
-import { addMaterial, run, typeAnswer } from '@/testing/orders'
+import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, typeAnswer, visit } from '@/testing/client'
+import { addMaterial } from '@/testing/orders'
 import { askReply, con } from '@/logic/ask'
 import { daysFromToday, today } from '@/logic/values'
 
@@ -89,21 +89,21 @@ test('the view gives a discount, confirms and takes the confirmation back; the s
   const order = openOrder(server)
   const view = await visit('html/SO/SO_PFSO/pfsoview', { sSOID: order.SO_SOID })
   expect(view.window.workflow.value).toBeFalsy()
-  await run(view, '折扣')
+  await view.run('折扣')
   await typeAnswer('八折')
   expect(toasts()[0]).toContain('折扣必须是')
-  await run(view, '折扣')
+  await view.run('折扣')
   await typeAnswer('80')
   const [, head] = (await askReply('SO_PFSO_VIEW', con({ SOID: order.SO_SOID })))!
   expect(new Set(JSON.parse(head.SOMX).map(({ SOMX_ZK }: any) => SOMX_ZK))).toEqual(new Set(['80']))
   expect(view.text).toContain(head.SO_ZJE)
 
-  await run(view, '确认')
+  await view.run('确认')
   await choose('确定')
   expect(order).toMatchObject({ SO_ZT: 'F', SO_QRR: '李敏' })
-  await run(view, '编辑')
+  await view.run('编辑')
   expect([toasts()[0], (await top()).window]).toEqual(['订单已确认，不允许修改或删除！', view.window])
-  await run(view, '取消确认')
+  await view.run('取消确认')
   await choose('确定')
   expect([toasts()[0], order.SO_ZT]).toEqual(['取消确认成功!', 'I'])
 })
@@ -112,9 +112,9 @@ test('an order in its workflow is found by its instance, and is neither edited n
   const order = openOrder(logIn('BOSS'), true)
   const view = await visit('html/SO/SO_PFSO/pfsoview', { WFID: 'ZWT_PFSO', WFINST: order.SO_WFINST })
   expect(view.text).toContain(order.SO_SOID)
-  await run(view, '编辑')
+  await view.run('编辑')
   expect(toasts()).toEqual(['没有编辑权限！'])
-  await run(view, '确认')
+  await view.run('确认')
   await choose('确定')
   expect([toasts()[0], order.SO_ZT]).toEqual(['该订单须经审批确认！', 'I'])
 })
@@ -124,7 +124,7 @@ test('a deleted order leaves the list without a new load', async () => {
   const list = childOf(await visit('html/SO/SO_PFSO/pfsolist'))
   const [number] = /PF\d+/.exec(list.text)!
   await list.tapOn('.card')
-  await run(await top(), '删除')
+  await (await top()).run('删除')
   await choose('删除')
   expect(list.text).not.toContain(number)
   expect(sentTo('SO_PFSO_RUN')).toMatchObject([{ SWLX: 'W', ZT: 'I,F', PAGESIZE: '10' }])

@@ -41,8 +41,7 @@ test('a new prospect is checked in order, takes its region from its community, a
 test('an edit keeps stored codes whose look-ups fail, and another region drops the community', async () => {
   const { view } = await openProspect()
   answer('SYS_DOOPENDATA', refused('忙'))
-  await view.tap('操作')
-  await view.tap('编辑')
+  await view.run('编辑')
   const editor = await top()
   await pick(editor, 'QY', { ID: '3102', MSG: '静安区' })
   await editor.tap('保存')

@@ -43,8 +43,7 @@ test('opened by its task, a request is deleted by the key of its reply, and not 
   const own = server.find('CAR_TCGL', 'TCGL_SQR', '孙浩')!
   async function remove(WFINST: string) {
     const view = await visit('html/car/qcso/tc/tcglview', { WFID: 'TCSQ', WFINST })
-    await view.tap('操作')
-    await view.tap('删除')
+    await view.run('删除')
     return toasts()
   }
   expect(await remove(server.find('CAR_TCGL', 'TCGL_SQR', '罗颖')!.TCGL_WFINST)).toEqual(['没有删除权限！'])
