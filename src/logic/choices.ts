@@ -29,7 +29,7 @@ export function fixedChoice(title: string, codes: string, captions: string, one 
   ]
 }
 /** The same from captions by their codes. */
-export const codeChoice = (title: string, captions: Record<string, string>, one = false) =>
+export const captionChoice = (title: string, captions: Record<string, string>, one = false) =>
   fixedChoice(title, Object.keys(captions).join(','), Object.values(captions).join(','), one)
 /** An empty code among others is an entry; an empty text of codes is an empty list. */
 export function fixedItems(codes = '', captions = '') {

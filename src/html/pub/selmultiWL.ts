@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { codeChoice, materialKinds, materialKindNames } from '@/logic/choices'
+import { captionChoice, materialKinds, materialKindNames } from '@/logic/choices'
 import { commaList } from '@/logic/values'
 
 /** Materials, with a quantity for each unless `Multi` "Y" asks for a single one. */
@@ -21,7 +21,7 @@ export default definePicker(({ extra }) => {
       {
         name: 'WLZL',
         label: '物料种类',
-        pick: codeChoice('选择物料种类', materialKinds),
+        pick: captionChoice('选择物料种类', materialKinds),
         value: { ID: extra('WLZL'), MSG: materialKindNames(extra('WLZL')) },
       },
       { name: 'WLLB', label: '物料类别', pick: ['html/pub/selPL', { sMulti: 'Y' }] },
