@@ -140,5 +140,50 @@ for (const [name, tapped, awaited] of steps) {
   print(`an order with 200 lines: ${name}`, milliseconds(await timeOf(seller.phone, tapped, awaited)))
 }
 
+await phone.close()
+await seller.phone.close()
+
+console.log('\nthe heaviest pages, slowed too: from the tap until filled, at the first and at later openings')
+async function slowed(user: string, prepare: (phone: Page) => Promise<unknown>) {
+  const phone = await client.phone(user)
+  await prepare(phone)
+  await (await phone.context().newCDPSession(phone)).send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return phone
+}
+/** The taps lead from the module's list to the page; the last one is timed. */
+const heavy: [name: string, user: string, module: string, taps: string[], filled: string][] = [
+  ['customer view', 'SALES', '客户档案', ['[data-page$=khlist_sub] .card'], '[data-page$=khview-father] .facts dd:not(:empty)'],
+  ['task view', 'INSTALL', '我的施工', ['[data-page$=myworklist_sub] .card'], '[data-page$=myworkview] .work-summary'],
+  [
+    'configurator',
+    'SALES',
+    '报价配置',
+    ['[data-page$=BJlist_sub] .card', '[data-page$=BJview] .header-action', '[data-page$=BJview] .menu li:first-child button'],
+    '[data-page$=BJADD_WLPZ] .quoted',
+  ],
+]
+for (const [name, user, module, taps, filled] of heavy) {
+  const phone = await slowed(user, (phone) => openModule(phone, module))
+  const times: number[] = []
+  for (let round = 0; round < 6; round++) {
+    for (const tap of taps) {
+      await phone.locator(tap).first().waitFor()
+      await phone.waitForTimeout(800)
+      if (tap === taps.at(-1)) times.push(await timeOf(phone, tap, filled))
+      else await phone.locator(tap).first().click()
+    }
+    while (!(await phone.locator(taps[0]).first().isVisible()) || (await phone.locator(filled).count())) {
+      await phone.waitForTimeout(500)
+      await phone.goBack()
+      await phone.waitForTimeout(200)
+    }
+  }
+  print(`${name}, first`, milliseconds(times[0]))
+  print(`${name}, later`, median(times.slice(1)))
+  await phone.close()
+}
+const boss = await slowed('BOSS', (phone) => phone.locator('.sales-brief b').first().waitFor({ state: 'attached' }))
+print('dashboard with its first chart, first', milliseconds(await timeOf(boss, '#btnCRM', '.widget-body svg text')))
+
 await client.stop()
 process.exit()
