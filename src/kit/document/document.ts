@@ -7,6 +7,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
 import { ask, askReply, pack, refusal } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
+import { parameters } from '@/logic/tavopub'
 import { tavowf } from '@/logic/tavowf'
 import { rowsOf, textOf, type Row } from '@/logic/values'
 import { usePage } from '../page/page'
@@ -29,9 +30,12 @@ export function useDocument(options: DocumentOptions) {
   const loading = ref(false)
   let change: '' | 'EDIT' | 'DELETE' = ''
   let loads = 0
+  /** Unknown until the workflow's parameter has come. */
+  let switchedOn = workflow?.parameter ? undefined : true
 
   const id = () => textOf(row.value[column], page.extra(extra))
-  const instance = () => (workflow ? textOf(row.value[workflow.columns[1]], page.extra('WFINST', '0')) : '')
+  const stored = (column: string) => (switchedOn ? row.value[column] : '')
+  const instance = () => (workflow ? textOf(stored(workflow.columns[1]), page.extra('WFINST', '0')) : '')
   /** Whether the document is in a workflow: with the bar, and rights to ask for. */
   const governed = () => !!workflow && !(workflow.optional && ['', '0'].includes(instance()))
   const workflowId = () => (typeof workflow?.id === 'function' ? workflow.id(row.value) : (workflow?.id ?? ''))
@@ -39,7 +43,7 @@ export function useDocument(options: DocumentOptions) {
   function workflowMembers() {
     if (!workflow || (workflow.lastResort && (page.extra(extra) || !page.extra('WFINST')))) return {}
     return {
-      WFID: textOf(row.value[workflow.columns[0]], page.extra('WFID')),
+      WFID: textOf(stored(workflow.columns[0]), page.extra('WFID')),
       WFINST: instance() === '0' ? (workflow.noInstance ?? '0') : instance(),
     }
   }
@@ -48,6 +52,8 @@ export function useDocument(options: DocumentOptions) {
   async function turnTo(wanted: string) {
     const own = ++loads
     loading.value = true
+    switchedOn ??= await parameters(workflow!.parameter!).then((values) => values && values[workflow!.parameter!] === 'Y')
+    if (switchedOn === undefined) return void (loading.value = false)
     let wasRefused = false
     function refused(error: Row) {
       wasRefused = true
@@ -66,7 +72,7 @@ export function useDocument(options: DocumentOptions) {
     showBar()
   }
   function showBar() {
-    if (workflow && governed())
+    if (workflow && switchedOn && governed())
       tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(row.value), page.window)
   }
 

@@ -39,6 +39,8 @@ interface Workflow {
   optional?: boolean | 'bar'
   /** The id under which the rights to edit and delete are asked, where it isn't the bar's. */
   rightsId?: string
+  /** A parameter that is read before the document. Unless it is "Y" there is no bar, and only the opener names an instance. */
+  parameter?: string
   /** The column of its step. Where that isn't the step that the list has handed over as `sWPID`, the list hears of a change. */
   step?: string
 
