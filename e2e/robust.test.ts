@@ -20,7 +20,7 @@ async function doubleTap(phone: Page, button: Locator) {
 test('the second half of a double tap reaches nothing below', async () => {
   const phone = await client.phone('SALES')
   await openModule(phone, '销售订单')
-  await phone.getByRole('button', { name: '查询' }).first().click()
+  await on(phone, list).getByRole('button', { name: '查询' }).first().click()
   await phone.locator('[data-field=SOZT] button').click()
   const states = on(phone, 'html/pub/selcondition')
   await states.locator('[type=checkbox]').first().check()
@@ -68,7 +68,7 @@ test('what the network withheld can be had later', async () => {
   await again.click()
   await on(phone, `${list}_sub`).locator('.card').first().waitFor()
 
-  await phone.getByRole('button', { name: '查询' }).first().click()
+  await on(phone, list).getByRole('button', { name: '查询' }).first().click()
   const date = phone.locator('[data-field=CJRQS] button')
   await phone.context().setOffline(true)
   await date.click()
