@@ -1,7 +1,7 @@
 /** Native dialogs: the state of what is shown; `DialogHost` draws it. */
-import { reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { addLayer } from './back'
-import { topWindow } from './windows'
+import { opening, stack, topWindow } from './windows'
 
 export interface Dialog {
   kind: 'box' | 'sheet'
@@ -39,6 +39,13 @@ export function wait(text = '请稍候...') {
   shownDialogs.waiting.push({ key, text, page: topWindow.value?.key })
   return () => remove(shownDialogs.waiting, key)
 }
+
+/** What the waiting box says, if one is due; a dialog goes before it. */
+export const waitingText = computed(() => {
+  if (shownDialogs.dialogs.length) return undefined
+  const newest = shownDialogs.waiting.filter(({ page }) => !page || stack.some(({ key }) => key === page)).at(-1)
+  return newest?.text ?? (opening.value ? '正在打开...' : undefined)
+})
 
 /** Answers the index of the tapped button, or -1 for the cancel button and back. */
 function show(dialog: Omit<Dialog, 'choose'>): Promise<{ button: number; input: string }> {
