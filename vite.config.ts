@@ -19,6 +19,8 @@ export default defineConfig({
     target: 'es2022',
     // One file: a style sheet that was missed without network would not be asked for again.
     cssCodeSplit: false,
+    // The chart library, which only pages that draw load.
+    chunkSizeWarningLimit: 700,
     rollupOptions: { output: { manualChunks } },
   },
   test: {

@@ -28,7 +28,10 @@ print(`largest: ${pages[0].path}`, kilobytes(pages[0].size), '15 kB')
 
 const client = await start()
 const orders = client.app.table('SO')
-orders.push(...Array.from({ length: 1000 }, (_, copy) => ({ ...orders[1 + (copy % 40)], SO_SOID: `XS25${String(copy).padStart(4, '0')}` })))
+const samples = orders.filter(({ SO_LX, SO_ZT, SO_WFID }) => SO_LX === 'L' && SO_ZT === 'F' && SO_WFID === 'ZWT_SOSQ')
+orders.push(
+  ...Array.from({ length: 1000 }, (_, copy) => ({ ...samples[copy % samples.length], SO_SOID: `XS25${String(copy).padStart(4, '0')}` })),
+)
 
 const list = '[data-page$=solist_sub]'
 const view = '[data-page$=soview]'
@@ -99,11 +102,15 @@ print('and until the order is on it', median(filled))
 
 await slowDown(1)
 const area = phone.locator(`${list} .pull-area`)
-while ((await phone.locator(`${list} .list-row`).count()) < 1000) {
-  await area.evaluate((element) => element.scrollTo(0, element.scrollHeight))
-  await area.dispatchEvent('wheel', { deltaY: 100 })
-  await phone.waitForTimeout(20)
-}
+const loaded = await area.evaluate(async (element) => {
+  for (const end = performance.now() + 30_000; element.querySelectorAll('.list-row').length < 1000 && performance.now() < end;) {
+    element.scrollTo(0, element.scrollHeight)
+    for (const [type, clientY] of Object.entries({ touchstart: 600, touchmove: 500 }))
+      element.dispatchEvent(new TouchEvent(type, { touches: [new Touch({ identifier: 0, target: element, clientX: 200, clientY })] }))
+    await new Promise((resolve) => setTimeout(resolve, 40))
+  }
+  return element.querySelectorAll('.list-row').length
+})
 await slowDown(4)
 const frames = await area.evaluate(async (element) => {
   const times: number[] = []
@@ -116,7 +123,7 @@ const frames = await area.evaluate(async (element) => {
   }
   return times
 })
-print('a frame while 1,000 loaded orders scroll', median(frames))
+print(`a frame while ${loaded} loaded orders scroll`, median(frames))
 print('the slowest of these frames', milliseconds(Math.max(...frames)))
 
 const seller = await withOrders('SALES')
