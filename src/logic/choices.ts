@@ -7,10 +7,12 @@ import { getCurUser } from './records'
 
 type Pick = [path: string, extras: Values]
 
-/** Rows of a server table: `fields` names its columns, "COLUMN as NAME" where they get another name. */
-export function openTable(table: string, fields: string, condition: Condition = '', order = '') {
-  return ask('SYS_DOOPENDATA', { TYPE: 'OPEN', TABLENAME: table, FIELDNAME: fields, WHERE: where(condition), ORDER: order })
+/** The members of `SYS_DOOPENDATA`: `fields` names the table's columns, "COLUMN as NAME" where they get another name. */
+export function tableMembers(table: string, fields: string, condition: Condition = '', order = '') {
+  return { TYPE: 'OPEN', TABLENAME: table, FIELDNAME: fields, WHERE: where(condition), ORDER: order }
 }
+/** Rows of a server table. */
+export const openTable = (...question: Parameters<typeof tableMembers>) => ask('SYS_DOOPENDATA', tableMembers(...question))
 
 /** Rows of a table to choose from; the columns are named "as ID" and "as MSG". */
 export function tableChoice(title: string, table: string, fields: string, condition: Condition = '', order = '', many = false): Pick {
@@ -18,8 +20,10 @@ export function tableChoice(title: string, table: string, fields: string, condit
   return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', { ...extras, sWHERE: where(condition) }]
 }
 
+/** The same choice with further extras. */
+export const withExtras = ([path, extras]: Pick, more: Values): Pick => [path, { ...extras, ...more }]
 /** The same choice, answered under another `type`. */
-export const answeredAs = (type: string, [path, extras]: Pick): Pick => [path, { ...extras, sType: type }]
+export const answeredAs = (type: string, choice: Pick) => withExtras(choice, { sType: type })
 
 /** A fixed list to choose from: codes and captions, each joined by ",". */
 export function fixedChoice(title: string, codes: string, captions: string, one = false): Pick {
@@ -41,11 +45,10 @@ export function fixedItems(codes = '', captions = '') {
 export const companies = (of: string): Pick => ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: of }) }]
 /** The companies that the user may use. */
 export const company = companies('ZWTU026')
-/** The user's own company, as the start value of such a field. */
-export function ownCompany() {
-  const { kjdwid, kjdwmc } = getCurUser()
-  return { ID: kjdwid, MSG: kjdwmc }
-}
+/** The user's own company and department, and the user, as the start values of picked fields. */
+export const ownCompany = () => ({ ID: getCurUser().kjdwid, MSG: getCurUser().kjdwmc })
+export const ownDepartment = () => ({ ID: getCurUser().bmid, MSG: getCurUser().bmmc })
+export const ownUser = () => ({ ID: getCurUser().userid, MSG: getCurUser().username })
 const anyCompany: Pick = ['html/pub/selKJDW', { sWHERE: '' }]
 /** The condition of pickers that start with their opener's company and go on with any. */
 export const openersCompany = (extra: (name: string) => string) => ({

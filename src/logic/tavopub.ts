@@ -1,4 +1,5 @@
 /** Login, updates, parameters, the openers of generic pickers, dates and the picture size rule. */
+import { shallowReactive } from 'vue'
 import { loadPicture } from '@/platform/camera'
 import { osName } from '@/platform/device'
 import { selDataTime, toast } from '@/platform/dialogs'
@@ -57,6 +58,13 @@ export async function parameters(ids: string): Promise<Row | undefined> {
   let values: Row | undefined
   await getParamValue(ids, ([, row = {}]) => (values = row))
   return values
+}
+
+/** The same for a page that doesn't wait for them: the row is empty until they have come, and stays so when they don't. */
+export function useParameters(ids: string) {
+  const settings = shallowReactive<Row>({})
+  void parameters(ids).then((values) => Object.assign(settings, values))
+  return settings
 }
 
 /** The size that photos are compressed to. */
