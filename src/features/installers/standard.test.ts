@@ -26,7 +26,7 @@ async function openLine(user = 'INSTALL', change: (line: Row, steps: Row[]) => u
   }
 }
 const paneButtons = (view: Visit) =>
-  [...view.element.querySelectorAll('.pane-head button')].map((button) => button.getAttribute('aria-label'))
+  [...view.element.querySelectorAll('.line-bar button')].map((button) => button.getAttribute('aria-label'))
 const tapStep = (view: Visit, place: number) => view.tapOn(`.timeline button:nth-child(${place})`)
 
 test('the list of lines takes the further conditions at its next load, and opens a line', async () => {
