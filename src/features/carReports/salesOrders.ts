@@ -38,7 +38,7 @@ const orders = (page: Page, ...further: Field[]): Level => ({
   heading: (row) => `客户名称：${textOf(row.U_SO_KHMC)}`,
   facts: [
     ['客户编码', 'SO_KHID'],
-    ['订单状态', 'DDZT'],
+    ['订单状态', 'DDZT', 'state'],
     ['销售公司', 'KJDW_JC'],
     ['订单日期', 'DDRQ'],
     ['销售顾问', 'SO_TXY'],

@@ -31,7 +31,7 @@ export function useComparison({ operation, figures }: Comparison) {
     silent: 'always',
     query: [{ name: 'YF', label: '', hidden: true, value: 'BY' }, salesDepartments],
     heading: ({ BM_MC }) => `销售部门：${textOf(BM_MC)}`,
-    facts: figures,
+    facts: figures.map(([caption, member], place) => [caption, member, place ? undefined : 'money']),
   })
   usePage().expose({ changeYF: (month) => report.list.run({ YF: String(month) === '1' ? 'BY' : 'QY' }) })
   return report

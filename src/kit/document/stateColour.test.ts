@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { stateColour } from './stateColour'
+
+test.each([
+  ['已作废', 'red'],
+  ['无效信息', 'plain'],
+  ['未完工', 'amber'],
+  ['已审核', 'green'],
+  ['合同签约', 'green'],
+  ['即将成交', 'blue'],
+  ['完工确认', 'blue'],
+])('"%s" is %s', (state, colour) => expect(stateColour(state)).toBe(colour))
