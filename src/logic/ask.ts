@@ -50,17 +50,17 @@ export async function askEither(operation: string, params?: Row) {
   return (await askReply(operation, params, { refused: (error) => (no = [{ RESULT: 'N' }, error]) })) ?? no
 }
 
-/** Uploads files with their operation and gives the whole reply; `failed` words a failure, given its status. */
+/** Uploads files with their operation and gives the whole reply; `failed` is put before the status of a failure. */
 export async function sendReply(
   operation: string,
   params: Row,
   files: UploadFile[],
-  { failed = (status) => `上传失败[${status}]`, ...options }: AskOptions & UploadOptions & { failed?: (status: number) => string } = {},
+  { failed = '上传失败', ...options }: AskOptions & UploadOptions & { failed?: string } = {},
 ) {
   const done = waitingBox(options.box, options.text ?? '正在上传中...')
   try {
     const { reply, failure } = await upload(operation, [params], files, options)
-    if (failure) toast(failed(failure.status))
+    if (failure) toast(`${failed}[${failure.status}]`)
     return reply && accept(reply, options)
   } finally {
     done()

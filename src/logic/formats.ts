@@ -10,3 +10,11 @@ export const flag = (column: string) => (row: Row) => yesNo(row[column])
 export const coded = (column: string, captions: Record<string, string>) => (row: Row) => captions[row[column]]
 /** The same, but an unknown code stands for itself. */
 export const named = (column: string, captions: Record<string, string>) => (row: Row) => captions[row[column]] ?? textOf(row[column])
+
+/** A headline such as "物料编码：M01". */
+export const captioned = (caption: string, column: string) => (row: Row) => `${caption}：${textOf(row[column])}`
+/** Some columns of a row as one headline; empty ones are left out. */
+export const joined =
+  (...columns: string[]) =>
+  (row: Row) =>
+    columns.flatMap((column) => textOf(row[column]) || []).join('-')

@@ -146,7 +146,7 @@ test('a failed upload tells the page its status; a missing file stops it', async
   const fail = vi.fn()
   await tavosys.uploadfile('ADDQD', [{}], [], undefined, fail)
   expect(fail.mock.lastCall?.[1]).toBe(413)
-  expect(await send('ADDQD', {}, [], { failed: (status) => `上传图像失败[${status}]` })).toBeUndefined()
+  expect(await send('ADDQD', {}, [], { failed: '上传图像失败' })).toBeUndefined()
   expect(toasts()).toEqual(['上传图像失败[413]'])
   await tavosys.uploadfile('ADDQD', [{}], [{ name: 'image_1', path: 'gone' }], undefined, fail)
   expect(toasts()[0]).toMatch(/^上传异常，请联系管理员！异常信息:/)

@@ -81,6 +81,9 @@ export const switchAt = (packed: unknown, position: number) => textOf(packed)[po
 /** A flag as users read it. */
 export const yesNo = (flag: unknown) => (flag === 'Y' ? '是' : '否')
 
+/** The named members, all empty. */
+export const blanks = (names: string): Row => Object.fromEntries(names.split(/\s+/).map((name) => [name, '']))
+
 /** Lists inside a reply arrive as lists or as their JSON text. */
 export function rowsOf(value: unknown): Row[] {
   if (typeof value !== 'string') return Array.isArray(value) ? value : []

@@ -16,7 +16,7 @@ export async function changePicture(title: string, operation: string, members: R
     (await send(operation, { ...photoMembers, ...members }, [{ name: 'image_1', path }], {
       text: '正在上传图像...',
       prefix: '上传图像失败:',
-      failed: (status) => `上传图像失败[${status}]`,
+      failed: '上传图像失败',
     })) ?? []
   if (stored) toast('图像设置成功！')
   return stored

@@ -1,5 +1,5 @@
 /** A month's vehicle orders, open and delivered: by brand, store and model, down to the single order. */
-import { currency } from '@/logic/formats'
+import { captioned, currency } from '@/logic/formats'
 import { monthOf, textOf, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Field, type Level, type Page } from '@/kit'
 import { currencyTotal, dates, measure, modelsOf, month, storesUnlessHanded, total, typed } from './parts'
@@ -35,7 +35,7 @@ const orders = (page: Page, ...further: Field[]): Level => ({
     ...dates('DDRQ', '订单日期'),
     ...dates('FPRQ', '开票日期'),
   ],
-  heading: (row) => `客户名称：${textOf(row.U_SO_KHMC)}`,
+  heading: captioned('客户名称', 'U_SO_KHMC'),
   facts: [
     ['客户编码', 'SO_KHID'],
     ['订单状态', 'DDZT', 'state'],

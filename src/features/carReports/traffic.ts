@@ -1,5 +1,5 @@
 /** Visits to the showrooms: by store, and one by one. */
-import { textOf } from '@/logic/values'
+import { captioned } from '@/logic/formats'
 import { defineReport, defineReportFrame } from '@/kit'
 import { added, date, decoded, measure, monthSoFar, total } from './parts'
 
@@ -24,7 +24,7 @@ export const traffic = {
     size: 10,
     members: { KJDWID: extra('xKJDWID') },
     query: [date('DJRQS', firstLabel, extra('xDJRQS')), date('DJRQE', lastLabel, extra('xDJRQE'))],
-    heading: (row) => `客户名称：${textOf(row.KLL_KHXX)}`,
+    heading: captioned('客户名称', 'KLL_KHXX'),
     facts: [
       ['性别', decoded('KLL_XB', { '01': '男' }, '女')],
       ['同行人数', 'KLL_RS'],

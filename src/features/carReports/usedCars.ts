@@ -1,5 +1,6 @@
 /** Used cars: the stock by its age, the rankings of appraisers and sellers, and trade-ins against sales. */
-import { numberOf, percentOf, sum, textOf, today, type Row } from '@/logic/values'
+import { captioned } from '@/logic/formats'
+import { numberOf, percentOf, sum, today, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Fact, type Field, type Level, type Page } from '@/kit'
 import { date, dates, measure, monthSoFar, typed } from './parts'
 
@@ -10,7 +11,7 @@ const vehicles = (operation: string, members: Row, query: Field[], facts: Fact[]
   size: 10,
   members,
   query: [typed('CLXX', '车辆信息'), typed('KHMC', '客户名称'), ...query],
-  heading: (row) => `车型：${textOf(row.E_CLJBXX_CLCX)}`,
+  heading: captioned('车型', 'E_CLJBXX_CLCX'),
   facts: [['车架号', 'E_CLJBXX_VID', 'wide'], ...facts],
 })
 const customer: Fact = ['客户名称', 'E_KH_KHMC', 'wide']

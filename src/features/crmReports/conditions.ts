@@ -22,6 +22,3 @@ export const dateRange = (name: string, label: string, first = '', hidden?: Fiel
   { name: `${name}S`, label: `${label}(起)`, kind: 'date', value: first, hidden },
   { name: `${name}E`, label: `${label}(止)`, kind: 'date', hidden },
 ]
-
-/** These count from the next first page, without "查询". */
-export const live = (fields: Field[]) => fields.map((field) => ({ ...field, live: true }))

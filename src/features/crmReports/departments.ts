@@ -1,5 +1,5 @@
 /** The two comparisons of sales departments, which are reports and widgets alike. */
-import { textOf } from '@/logic/values'
+import { captioned } from '@/logic/formats'
 import { usePage, useReport } from '@/kit'
 import { salesDepartments } from './conditions'
 
@@ -30,7 +30,7 @@ export function useComparison({ operation, figures }: Comparison) {
     shape: 'conList',
     silent: 'always',
     query: [{ name: 'YF', label: '', hidden: true, value: 'BY' }, salesDepartments],
-    heading: ({ BM_MC }) => `销售部门：${textOf(BM_MC)}`,
+    heading: captioned('销售部门', 'BM_MC'),
     facts: figures.map(([caption, member], place) => [caption, member, place ? undefined : 'money']),
   })
   usePage().expose({ changeYF: (month) => report.list.run({ YF: String(month) === '1' ? 'BY' : 'QY' }) })

@@ -6,6 +6,6 @@ export const positionField = (label: string, longitude: string, latitude: string
   label,
   pick: ['html/pub/selposition'],
   picked({ MAPJD, MAPWD, MAPDZ }, form) {
-    for (const [name, value] of Object.entries({ MAPDZ, [longitude]: MAPJD, [latitude]: MAPWD })) form.set(name, value ?? '')
+    form.setAll({ MAPDZ, [longitude]: MAPJD, [latitude]: MAPWD })
   },
 })

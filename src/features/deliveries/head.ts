@@ -90,13 +90,13 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
     form.clear('KHID', 'KHXX', 'LXR', 'TEL', 'SHDD')
     const [row] = (id && (await ask(operation, { [source.name]: id }))) || []
     if (!row || form.values[source.name] !== id) return
-    Object.assign(form.values, {
-      KHID: textOf(row[code]),
-      KHXX: textOf(row.KH_MC),
-      SHDD: textOf(row[address]),
+    form.setAll({
+      KHID: row[code],
+      KHXX: row.KH_MC,
+      SHDD: row[address],
       LXR: textOf(row.KH_LXR, textOf(row.KH_MC)),
       TEL: textOf(row.KH_TEL, textOf(row.KH_MOBILE)),
-      ...(textOf(row.KH_TXY) && { TXY: row.KH_TXY, TXYID: textOf(row.KH_TXYID) }),
+      ...(textOf(row.KH_TXY) && { TXY: row.KH_TXY, TXYID: row.KH_TXYID }),
     })
   }
 

@@ -1,6 +1,6 @@
 /** The installer's lists of head-form orders, in the standard form and the client editions. */
 import { daysBack } from '../taskOrders/lists'
-import { useList, type Field } from '@/kit'
+import { live, useList, type Field } from '@/kit'
 import { scopeField } from '../workflow/scopes'
 
 /** A select that starts on "全部". */
@@ -22,7 +22,6 @@ export const workerAndDate: [string, string][] = [
 
 /** `sent` names the members that end the request. An edition's own conditions stand before and after the dates, and need no "查询". */
 export function useWorkList(operation: string, sent: string, before: Field[], after: Field[]) {
-  const live = (field: Field) => ({ ...field, live: true })
   return useList({
     ...workList,
     operation,
@@ -34,10 +33,10 @@ export function useWorkList(operation: string, sent: string, before: Field[], af
       { name: 'KHXX', label: '客户信息' },
       { name: 'RWDID', label: '任务单号' },
       stateField('施工状态'),
-      ...[acceptedField('JDBZ'), ...before].map(live),
+      ...live([acceptedField('JDBZ'), ...before]),
       { name: 'FWRQS', label: '服务日期(起)', kind: 'date', stays: true, value: daysBack(180) },
       { name: 'FWRQE', label: '服务日期(止)', kind: 'date', stays: true },
-      ...after.map(live),
+      ...live(after),
     ],
     sort: [['小区', 'KHDQ_DQMC'], ...workerAndDate],
   })

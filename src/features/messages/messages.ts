@@ -1,8 +1,7 @@
 /** The message types that have a list of their own, and the two pages that each of them has. */
 import { defineComponent, h } from 'vue'
-import ListFrame from '@/kit/list/ListFrame.vue'
+import { ListFrame, usePage } from '@/kit'
 import MessageList from './MessageList.vue'
-import { usePage } from '@/kit/page/page'
 
 export interface MessageType {
   title: string

@@ -1,7 +1,6 @@
 /** What the lists of all orders share. */
 import { fixedChoice } from '@/logic/choices'
 import { orderStates } from '@/logic/SO/orderStates'
-import { textOf, type Row } from '@/logic/values'
 import type { Fact, Field } from '@/kit'
 
 export const stateChoice = (title: string) => fixedChoice(title, 'I,F,V', '初始,签单,作废')
@@ -30,12 +29,3 @@ export const editionFacts = (name: string, address: string): Fact[] => [
   ['订单日期', 'DDRQ'],
   ['客户地址', address, 'wide'],
 ]
-
-/** Some columns of a row as one headline. */
-export const joined =
-  (...columns: string[]) =>
-  (row: Row) =>
-    columns
-      .map((column) => textOf(row[column]))
-      .filter(Boolean)
-      .join('-')

@@ -85,7 +85,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     const rows = choice?.SOID && (await ask('PO_PLCGSQSOMX_RUN', con({ SOID: choice.SOID, KJDWID })))
     if (!choice || !rows) return
     const head = { ...membersOf(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ: `按销售订单开，订单号:${choice.SOID}` }
-    for (const [name, value] of Object.entries(head)) form.set(name, value)
+    form.setAll(head)
     form.set('SQBMID', { ID: choice.BMID, MSG: choice.BMMC })
     const added = rowsOf(rows).map((sold) => orderLine(sold, choice.KJDWID))
     const again = new Set(added.map(orderLineKey))

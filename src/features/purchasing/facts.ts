@@ -1,9 +1,9 @@
 /** How purchase documents show their values. */
-import { flag, yuan } from '@/logic/formats'
+import { captioned, flag, yuan } from '@/logic/formats'
 import { textOf, type Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 
-export const materialCode = (column: string) => (line: Row) => `物料编码：${textOf(line[column])}`
+export const materialCode = (column: string) => captioned('物料编码', column)
 export const materialNames: Fact[] = [
   ['物料名称', 'WL_MC', 'wide'],
   ['物料规格', 'WL_GG', 'wide'],
@@ -43,7 +43,7 @@ export const contractTexts = (prefix: string): Fact[] => [
   ['合同主要条款', `${prefix}_WYTK`, 'wide'],
   ['其他事项', `${prefix}_QTSX`, 'wide'],
 ]
-export const paymentStage = ({ SFKJD_JDMC }: Row) => `付款计划：${textOf(SFKJD_JDMC)}`
+export const paymentStage = captioned('付款计划', 'SFKJD_JDMC')
 
 export const paymentHead = (amount: Fact[1]): Fact[] => [
   ['公司', 'KJDW_JC'],

@@ -14,9 +14,6 @@ export const stateField = (name: string): Field => ({
 })
 export const companyField = (name: string): Field => ({ name, label: '公司', pick: company })
 
-/** Each first page is asked for with the conditions as they stand. */
-export const live = (fields: Field[]) => fields.map((field) => ({ ...field, live: true }))
-
 export const isFromOrders = ({ values }: Form) => values.LY === 'X'
 
 /** Quantity, price and amount of a line, which follow from each other. A stored line of a sales order keeps its quantity. */

@@ -1,9 +1,10 @@
 /** The sales orders that a purchase request is made from. `Multi` "Y" asks for a single one. */
 import { askYesOrNo } from '@/platform/dialogs'
+import { captioned } from '@/logic/formats'
 import { headOfOrders } from '@/logic/PO/PO_PLCGSQ/request'
 import { textOf, today } from '@/logic/values'
-import { definePicker } from '@/kit'
-import { live, requestingDepartments } from './fields'
+import { definePicker, live } from '@/kit'
+import { requestingDepartments } from './fields'
 
 export default definePicker(({ extra }) => ({
   title: '按销售订单开',
@@ -28,7 +29,7 @@ export default definePicker(({ extra }) => ({
     { name: 'BHYSQ', label: '包含已申请销售订单', kind: 'switch' },
   ]),
   key: 'SO_SOID',
-  text: ({ SO_SOID }) => `销售订单号：${textOf(SO_SOID)}`,
+  text: captioned('销售订单号', 'SO_SOID'),
   facts: [
     ['客户编码', 'SO_KHID'],
     ['客户名称', 'KH_MC'],

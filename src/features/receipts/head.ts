@@ -3,7 +3,7 @@ import { toast } from '@/platform/dialogs'
 import { ask, con } from '@/logic/ask'
 import { answeredAs, tableChoice } from '@/logic/choices'
 import { textOf, today, type Row } from '@/logic/values'
-import { useForm, type Check, type Field, type Pick } from '@/kit'
+import { oneOf, useForm, type Check, type Field, type Pick } from '@/kit'
 import { bankAccount, ofCompany, receiptCompany, receiptDepartment } from './receipt'
 
 const natures = ['家装', '分销', '工装', '维保']
@@ -60,9 +60,7 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       label: '业务性质',
       star: true,
       from: 'XSSKZB_YWXZ',
-      kind: 'select',
-      options: natures.map((nature) => [nature, nature]),
-      blank: '',
+      ...oneOf('', ...natures),
       locked: held,
     },
     { name: 'YWLX', label: '业务类型', star: true, from: ['XSSKZB_YWLX', 'U_YWLXWH_MC'], pick: guarded('业务类型', () => businessType) },
@@ -112,8 +110,7 @@ export function useHead(settings: Row, hasLines: () => boolean) {
   async function GetKHXXbyKHID(KHID: string) {
     form.set('KHID', KHID)
     const [row = {}] = (await ask('SC_XSSKZB_SELKH', con({ KHID }))) ?? []
-    const texts = { KHKJDWID: row.KH_KJDWID, KHMC: row.KH_MC, KHDZ: row.KH_DZ, YHZH: row.KH_YHZH }
-    for (const [name, text] of Object.entries(texts)) form.set(name, textOf(text))
+    form.setAll({ KHKJDWID: row.KH_KJDWID, KHMC: row.KH_MC, KHDZ: row.KH_DZ, YHZH: row.KH_YHZH })
     form.set('YWXZ', natures.includes(row.U_YWLXWH_FXFZ) ? row.U_YWLXWH_FXFZ : '')
     form.set('YWYID', { ID: row.KH_TXYID, MSG: row.KH_TXY })
     form.set('BMID', { ID: row.U_KH_BMID, MSG: row.BM_MC })

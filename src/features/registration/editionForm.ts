@@ -101,7 +101,7 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
   const GETDH = () => JSON.stringify([{ KHID: form.text('KHID'), XH: '1', ...form.members('KJDWID TEL TEL1') }])
   function GETBDO(members: string, DZ: string) {
     const MOBILE = [form.text('TEL'), form.text('TEL1')].filter(Boolean).join(',')
-    for (const [name, value] of Object.entries({ MOBILE, DZ, TXY: form.shown('TXYID') })) form.set(name, value)
+    form.setAll({ MOBILE, DZ, TXY: form.shown('TXYID') })
     return form.bdo(members)
   }
 

@@ -51,9 +51,7 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
       name: 'KHID',
       label: '客户编码',
       pick: ['html/pub/selkh', { GN: 'GCBX' }],
-      picked({ KHID, KHMC, KHDZ, MOBILE }, form) {
-        for (const [name, value] of Object.entries({ KHID, KHMC, KHDZ, LXFS: MOBILE })) form.set(name, textOf(value))
-      },
+      picked: ({ KHID, KHMC, KHDZ, MOBILE }, form) => form.setAll({ KHID, KHMC, KHDZ, LXFS: MOBILE }),
     },
     name: { name: 'KHMC', label: '客户名称', star: true, from: 'GCBX_KHMC' },
     address: { name: 'KHDZ', label: '客户地址', star: true, from: 'GCBX_KHDZ' },
@@ -74,7 +72,7 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
     sendReply(operation, { ...photoMembers, TYPE: editing ? 'EDIT' : 'ADD', BDO, IMG }, parts, {
       box: false,
       prefix: editing ? '修改失败:' : '新增失败:',
-      failed: (status) => `保存失败[${status}]`,
+      failed: '保存失败',
     })
 
   return { editing, row, fields, strip, upload }

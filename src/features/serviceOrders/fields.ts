@@ -22,13 +22,6 @@ export const informationState: Field = {
   value: '1',
 }
 
-/** A select whose captions are its values; it starts on the first. */
-export const oneOf = (...texts: string[]): Pick<Field, 'kind' | 'options' | 'value'> => ({
-  kind: 'select',
-  options: texts.map((text) => [text, text]),
-  value: texts[0],
-})
-
 /** The fields with which the conditions pages of service orders and agreed matters begin. */
 export const responsibleConditions: Field[] = [
   { name: 'CXBMID', label: '销售部门', pick: retailDepartments },

@@ -1,6 +1,5 @@
 /** The two kinds of service order: one record and one workflow, for dealers or for new customers. */
 import { ask, con } from '@/logic/ask'
-import { textOf } from '@/logic/values'
 import type { Field } from '@/kit'
 
 export type Kind = 'JXS' | 'XKH'
@@ -39,8 +38,7 @@ export const kinds: Record<Kind, Edition> = {
         const [customer] = (await ask('CC_XKHXX_VIEW', con({ KHID: ID }))) ?? []
         if (!customer) return
         form.set('KHID', { ID: customer.XKHXX_KHID, MSG: customer.XKHXX_KHMC })
-        form.set('DJR', textOf(customer.XKHXX_LXR))
-        form.set('KHDJMC', textOf(customer.DJMC))
+        form.setAll({ DJR: customer.XKHXX_LXR, KHDJMC: customer.DJMC })
       },
     },
   },

@@ -1,9 +1,9 @@
 /** How a completion settlement's editor and view show its lines. */
 import { actualAmount, dueAmount, periodName } from '@/logic/CC/CC_WGJSD/wgjsdedit'
-import { textOf, type Row } from '@/logic/values'
+import { captioned } from '@/logic/formats'
 import type { Fact } from '@/kit'
 
-export const lineTitle = ({ WLMC }: Row) => `物料名称：${textOf(WLMC)}`
+export const lineTitle = captioned('物料名称', 'WLMC')
 export const lineFacts: Fact[] = [
   ['物料规格', 'WLGG', 'wide'],
   ['应结数量', 'YJSSL'],

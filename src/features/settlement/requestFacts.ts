@@ -1,10 +1,11 @@
 /** How a settlement request's editor and view show its lines and shares; `priced` adds prices and amounts. */
-import { textOf, yesNo, type Row } from '@/logic/values'
+import { captioned } from '@/logic/formats'
+import { yesNo } from '@/logic/values'
 import type { Fact } from '@/kit'
 
 export const processes: Record<string, string> = { BZGY: '标准工艺', JGGY: '精工工艺' }
 
-export const lineTitle = ({ WLID }: Row) => `物料编码：${textOf(WLID)}`
+export const lineTitle = captioned('物料编码', 'WLID')
 export const lineFacts = (priced: boolean): (Fact | false)[] => [
   ['物料名称', 'WLMC', 'wide'],
   ['物料规格', 'WLGG', 'wide'],
@@ -16,7 +17,7 @@ export const lineFacts = (priced: boolean): (Fact | false)[] => [
   priced && ['本次结算金额', 'BCJE', 'strong'],
 ]
 
-export const shareTitle = ({ FWR }: Row) => `师傅：${textOf(FWR)}`
+export const shareTitle = captioned('师傅', 'FWR')
 export const shareFacts = (priced: boolean): (Fact | false)[] => [
   ['人员结算比例%', 'RYJSBL'],
   priced && ['本次结算金额', 'RYJSJE', 'strong'],

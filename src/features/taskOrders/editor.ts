@@ -34,21 +34,20 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
     if (form.values.YWLX === 'T') return ['html/pub/SELGCTSD', { KJDWID, bFilterKJDW: 'N' }]
     return ['html/pub/SelSODD', { defZT: 'F', bReadonly: !anySale }]
   }
-  const take = (form: Form, values: Row) => Object.entries(values).forEach(([name, value]) => form.set(name, textOf(value)))
 
   async function GetCXSObyID(SOID: string, form: Form) {
     form.clear(...sourced, ...emptiedBySale)
     const [sale] = (SOID && (await ask('NT_GETCXSOBYID', { SOID }))) || []
     if (!sale || form.values.BJLLID !== SOID) return
     const { HKBL, SO_KHID: KHID, U_SO_KHMC: KHMC, U_SO_KHDZ: KHDZ, U_SO_KHDH: KHDH, SO_TXY: XSGW, U_SO_SJS: SJS, SO_AZDZ: AZKHXX } = sale
-    take(form, { HKBL, KHID, KHMC, KHDZ, KHDH, XSGW, SJS, AZKHXX })
+    form.setAll({ HKBL, KHID, KHMC, KHDZ, KHDH, XSGW, SJS, AZKHXX })
     form.set('XTMC', { ID: sale.U_SO_XTXX, MSG: sale.U_GCXTFL_NAME })
     takeSale?.(sale, form)
   }
   function takeSource({ ID, KHID, KHMC, KHDZ, KHDH, MOBILE, TXY }: Choice, form: Form) {
-    if (form.values.YWLX === 'K') return take(form, { BJLLID: KHID, KHID, KHMC, KHDZ, KHDH: MOBILE, XSGW: TXY, XTMC: '', SJS: '' })
-    if (form.values.YWLX === 'T') return take(form, { BJLLID: ID, KHID, KHMC, KHDZ, KHDH })
-    take(form, { BJLLID: ID })
+    if (form.values.YWLX === 'K') return form.setAll({ BJLLID: KHID, KHID, KHMC, KHDZ, KHDH: MOBILE, XSGW: TXY, XTMC: '', SJS: '' })
+    if (form.values.YWLX === 'T') return form.setAll({ BJLLID: ID, KHID, KHMC, KHDZ, KHDH })
+    form.set('BJLLID', ID)
     void GetCXSObyID(textOf(ID), form)
   }
 

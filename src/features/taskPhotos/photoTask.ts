@@ -61,8 +61,13 @@ export function usePhotoTask({ deleting, cameraOnly, day = today, strip: own }: 
       }
       const stored = await strip.saveImages((files) => {
         const IMG = files.map((file) => ({ ...file, ...entry?.(file) }))
-        const wording = { prefix: `${failure}:`, failed: (status: number) => `${failure}[${status}]` }
-        return send(operation, { ...photoMembers, ...members, IMG }, files, { ...wording, box: false, timeout, onProgress })
+        return send(operation, { ...photoMembers, ...members, IMG }, files, {
+          prefix: `${failure}:`,
+          failed: failure,
+          box: false,
+          timeout,
+          onProgress,
+        })
       })
       uncover()
       if (!stored) return

@@ -1,7 +1,7 @@
 /** A crew row names a worker ("RY") and a supervisor ("JL"), each with a share of the settlement. */
 import { reactive } from 'vue'
 import { ask } from '@/logic/ask'
-import { textOf, type Row } from '@/logic/values'
+import type { Row } from '@/logic/values'
 import type { Check, Field, Form, LineNames } from '@/kit'
 
 type Role = 'RY' | 'JL'
@@ -17,10 +17,7 @@ export const person = (role: Role, label: string, extras: (form: Form) => Row): 
   label,
   from: [`${role}ID`, `${role}MC`],
   pick: (form) => ['html/pub/selRYJBXX', { sRYLX: '2', ...extras(form) }],
-  picked({ MSG, RYDH }, form) {
-    form.set(`${role}MC`, MSG)
-    form.set(`${role}DH`, textOf(RYDH))
-  },
+  picked: ({ MSG, RYDH }, form) => form.setAll({ [`${role}MC`]: MSG, [`${role}DH`]: RYDH }),
 })
 
 export const share = (role: Role): Field => ({
@@ -47,7 +44,7 @@ export function useProposedShares() {
       const [row] = (await ask('NT_SETJSBLBYPG', members)) ?? []
       if (!row || latest !== members) return
       proposal.fixed = row.READONLY === 'Y'
-      for (const name of ['RYJSBL', 'JLJSBL']) form.set(name, textOf(row[name]))
+      form.setAll({ RYJSBL: row.RYJSBL, JLJSBL: row.JLJSBL })
     },
   }
 }

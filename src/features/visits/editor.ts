@@ -77,7 +77,7 @@ export function useVisitEditor(fields: Field[], more = '') {
     if (!ready) return
     const [TYPE, verb] = editing ? ['EDIT', '修改'] : ['ADD', '新增']
     const BDO = JSON.stringify([visitHead(form.members(`${head} ${more}`), form.shown('QY'), form.shown('XQ'))])
-    const options = { box: false, prefix: `${verb}失败:`, failed: (status: number) => `保存失败[${status}]` }
+    const options = { box: false, prefix: `${verb}失败:`, failed: '保存失败' }
     const saved = await strip.saveImages((IMG) =>
       IMG.length ? send('SAVEKHBF', { ...photoMembers, TYPE, BDO, IMG }, IMG, options) : void toast('请添加图片！'),
     )

@@ -1,6 +1,6 @@
 import { definePicker } from '@/kit'
 import { departments } from '@/logic/choices'
-import { textOf } from '@/logic/values'
+import { captioned } from '@/logic/formats'
 
 /** Purchase orders. Each row says whether the user may see its amounts. */
 export default definePicker(() => ({
@@ -17,7 +17,7 @@ export default definePicker(() => ({
     { name: 'SHDID', label: '收货单号' },
   ],
   key: 'PO_POID',
-  text: ({ PO_POID }) => `采购订单号：${textOf(PO_POID)}`,
+  text: captioned('采购订单号', 'PO_POID'),
   facts: [
     ['供应商', 'GYS_MC', 'brief'],
     ['订单日期', 'PORQ'],

@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { textOf } from '@/logic/values'
+import { captioned } from '@/logic/formats'
 
 /** The changes of one sales order. */
 export default definePicker(({ extra }) => ({
@@ -11,7 +11,7 @@ export default definePicker(({ extra }) => ({
   members: { SOID: extra('SOID'), WHERE: extra('WHERE') },
   query: [{ name: 'KHXX', label: '客户信息', untrimmed: true }],
   key: 'U_SOBG_ID',
-  text: ({ U_SOBG_ID }) => `变更单号：${textOf(U_SOBG_ID)}`,
+  text: captioned('变更单号', 'U_SOBG_ID'),
   facts: [
     ['变更日期', 'CJRQ'],
     ['变更类型', 'SOBGLX_MC'],

@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { captioned } from '@/logic/formats'
 import { textOf } from '@/logic/values'
 
 /** The payment terms of one sales order, with what is due and what has been collected on each. */
@@ -13,7 +14,7 @@ export default definePicker(({ extra }) => ({
     { name: 'SKLX', label: '收款类型', live: true },
   ],
   key: 'SOSKTJ_SKXH',
-  text: ({ SKTJ_MC }) => `收款类型：${textOf(SKTJ_MC)}`,
+  text: captioned('收款类型', 'SKTJ_MC'),
   facts: [
     ['应收金额', 'SOSKTJ_YSJE', 'strong'],
     ['预计回款日期', 'YJSKRQ'],

@@ -1,5 +1,6 @@
 import { definePicker } from '@/kit'
 import { departments } from '@/logic/choices'
+import { captioned } from '@/logic/formats'
 import { textOf } from '@/logic/values'
 
 /** Delivery notes, and whether their goods have left the warehouse. */
@@ -17,7 +18,7 @@ export default definePicker(() => ({
     { name: 'SOID', label: '销售订单号' },
   ],
   key: 'SOTH_THDID',
-  text: ({ SOTH_THDID }) => `发货单号：${textOf(SOTH_THDID)}`,
+  text: captioned('发货单号', 'SOTH_THDID'),
   facts: [
     ['客户名称', 'KH_MC', 'brief'],
     ['送货地点', 'SOTH_SHDD', 'brief'],

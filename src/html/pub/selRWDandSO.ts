@@ -1,6 +1,7 @@
 import { definePicker, type Field } from '@/kit'
 import { company } from '@/logic/choices'
 import { constructionStates } from '@/logic/DC/taskOrder'
+import { captioned } from '@/logic/formats'
 import { textOf } from '@/logic/values'
 
 const kinds = { R: '工程单', B: '维保订单' }
@@ -33,7 +34,7 @@ export default definePicker(({ extra }) => {
     members: { KJDWID_PASS: extra('KJDWID'), KHID_PASS: extra('KHID') },
     query: query.map((field) => ({ ...field, live: true })),
     key: 'YWDH',
-    text: ({ YWDH }) => `业务单号：${textOf(YWDH)}`,
+    text: captioned('业务单号', 'YWDH'),
     facts: [
       ['客户', ({ KHMC, KHDZ }) => textOf(KHMC) + (textOf(KHDZ) && ` - ${KHDZ}`), 'brief'],
       ['公司', 'KJDW_JC'],

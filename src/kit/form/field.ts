@@ -58,6 +58,15 @@ export interface Field {
   live?: boolean
 }
 
+/** For a query panel whose conditions all count without "查询". */
+export const live = (fields: Field[]) => fields.map((field): Field => ({ ...field, live: true }))
+/** Makes a field a select whose captions are its values; it starts on the first. */
+export const oneOf = (...texts: string[]): Partial<Field> => ({
+  kind: 'select',
+  options: texts.map((text) => [text, text]),
+  value: texts[0],
+})
+
 export const holds = (rule: Rule | undefined, form: Form) => (typeof rule === 'function' ? rule(form) : !!rule)
 export const kindOf = ({ pick, lookUp, kind = 'text' }: Field) => (pick ? 'pick' : lookUp ? 'select' : kind)
 export const isNumber = ({ kind }: Field) => kind === 'number' || kind === 'stepper'

@@ -58,7 +58,11 @@ export function useForm(fields: Field[], initial: Row = {}) {
       known[name] = { ID, MSG }
       form.values[name] = ID
     },
-    /** The same, done by the user. */
+    /** The same for several fields, by name. */
+    setAll(values: Row) {
+      for (const [name, value] of Object.entries(values)) form.set(name, value)
+    },
+    /** Sets a field as the user does. */
     enter(name: string, value: string | Partial<Choice>) {
       form.set(name, value)
       form.fault = undefined

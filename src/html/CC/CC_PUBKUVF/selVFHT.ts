@@ -1,7 +1,7 @@
 import { definePicker } from '@/kit'
-import { daysFromToday } from '@/logic/values'
+import { blanks, daysFromToday } from '@/logic/values'
 
-const unset = 'CXKJDWMC CXBMID CXBMMC CXTZBMID CXTZBMMC CXTXYXX CXTZRYXX CXID CXHTH CXXTXX CXXTXXMC CXDDRY CXKFRY'.split(' ')
+const unset = blanks('CXKJDWMC CXBMID CXBMMC CXTZBMID CXTZBMMC CXTXYXX CXTZRYXX CXID CXHTH CXXTXX CXXTXXMC CXDDRY CXKFRY')
 
 /** Sales contracts of the company `GDKJDWID`. */
 export default definePicker(({ extra }) => ({
@@ -18,7 +18,7 @@ export default definePicker(({ extra }) => ({
     { name: 'HTRQS', label: '合同日期(起)', kind: 'date', value: daysFromToday(-30) },
     { name: 'HTRQE', label: '合同日期(止)', kind: 'date' },
   ],
-  further: ['html/CC/CC_PUBKUVF/selVFHT_gdtj', { CXKJDWID: extra('GDKJDWID'), ...Object.fromEntries(unset.map((name) => [name, ''])) }],
+  further: ['html/CC/CC_PUBKUVF/selVFHT_gdtj', { CXKJDWID: extra('GDKJDWID'), ...unset }],
   key: 'VFHT_ID',
   text: 'KH_MC-KH_DZ',
   facts: [

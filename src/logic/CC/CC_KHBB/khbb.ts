@@ -47,6 +47,3 @@ export const customersOf = (user: string) =>
   condition`AND (KH_CJRID = ${user} OR KH_TXYID = ${user} OR KH_TZRYID = ${user} OR EXISTS (SELECT 1 FROM VFHT
     LEFT JOIN VFHTFD ON VFHTFD_HTID = VFHT_ID WHERE VFHT_KHID = KH_KHID AND VFHT_KJDWID = KH_KJDWID
     AND ${user} IN (VFHT_KFRYID, VFHT_DDRYID, VFHTFD_XSYID)))`
-
-/** Members that are all empty. */
-export const blanks = (names: string): Row => Object.fromEntries(names.split(' ').map((name) => [name, '']))

@@ -1,9 +1,9 @@
 /** The lines of a purchase request: where they come from, and what is saved of them. */
 import { amountOf, membersOf, priceOf, type Line } from '../../lines'
-import { commaList, fixed, numberOf, textOf, type Row } from '../../values'
+import { blanks, commaList, fixed, numberOf, textOf, type Row } from '../../values'
 
 export const savedMembers = 'WLID XQSL JG JE XH TC TCWLID SOID SOXH KJDWIDZD KHIDZD XSLX SOIDZD'
-const fresh = { ...membersOf({}, 'WLID TCWLID SOID SOXH KSQSL KJDWIDZD KHIDZD XSLX SOIDZD'), JG: '0', JE: '0', CGSL: '0', STATE: 'ADD' }
+const fresh = { ...blanks('WLID TCWLID SOID SOXH KSQSL KJDWIDZD KHIDZD XSLX SOIDZD'), JG: '0', JE: '0', CGSL: '0', STATE: 'ADD' }
 const material = (row: Row) => membersOf(row, 'WLMC=WL_MC WLGG=WL_GG KCSL KMSL KYKCSL')
 
 /** `chosen` has the quantities by id. A package comes as its components, with their figures for one package. */
