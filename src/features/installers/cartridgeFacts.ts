@@ -20,7 +20,7 @@ export const summaryFacts = (order: Row): (Fact | false)[] => [
   ['服务日期', serviceTime, 'wide'],
   isThroughDealer(order) && ['经销商', 'U_SO_KHMC', 'wide'],
   ['任务类型', 'U_RWLX_NAME'],
-  ['接单', ({ U_GCRWD_JDZT }) => arrangements[U_GCRWD_JDZT] ?? '未接单', 'strong'],
+  ['接单', ({ U_GCRWD_JDZT }) => arrangements[U_GCRWD_JDZT] ?? '未接单', 'state'],
   ['收款状态', payment],
 ]
 

@@ -4,7 +4,7 @@ const colours: [TagColour, RegExp][] = [
   ['red', /作废|否决|失败|死单/],
   ['plain', /无效/],
   ['amber', /^[未待]|^填写|意向/],
-  ['green', /^已|^(完成|完工|成功|成交)$|结束|签约/],
+  ['green', /^已|^(完成|完工|成功|成交|达成)$|结束|签约/],
 ]
 /** Companies name their states and workflow steps themselves, so the wording has to tell; all else is under way. */
 export const stateColour = (state: string) => colours.find(([, words]) => words.test(state))?.[0] ?? 'blue'
