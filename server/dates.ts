@@ -12,6 +12,13 @@ export function now() {
   return `${day()} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(pad).join(':')}`
 }
 
+/** The day of a date or time; some reports send theirs without leading zeros. */
+export const dayOf = (value: unknown) =>
+  String(value ?? '')
+    .trim()
+    .replace(/-(\d)\b/g, '-0$1')
+    .slice(0, 10)
+
 export const dayLength = 86_400_000
 /** Whole days from one date to another, or to today. */
 export const daysSince = (date: string, until = day()) => Math.round((Date.parse(until) - Date.parse(date)) / dayLength)

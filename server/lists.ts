@@ -1,13 +1,11 @@
 /** List operations: filters, paging by index or by key, and tabs with their counts. */
-import { endOfData, Refusal, refuse, type Caller, type Operation, type Reply, type Row } from './app'
+import { endOfData, Refusal, refuse, type Application, type Caller, type Operation, type Reply, type Row } from './app'
+import { dayOf } from './dates'
+import { userName } from './names'
+import { idsOf } from './rows'
 import { number, text, yesNo } from './values'
 
 export type Filter = (row: Row, wanted: string, caller: Caller) => boolean
-/** The day of a date or time; some reports send theirs without leading zeros. */
-export const dayOf = (value: unknown) =>
-  text(value)
-    .replace(/-(\d)\b/g, '-0$1')
-    .slice(0, 10)
 
 /** Filters: what a request member asks of a row. An empty member asks nothing. */
 export const equals =
@@ -18,6 +16,11 @@ export const oneOf =
   (column: string): Filter =>
   (row, wanted) =>
     wanted.split(',').includes(text(row[column]))
+/** For columns that hold comma lists themselves. */
+export const anyOf =
+  (...columns: string[]): Filter =>
+  (row, wanted) =>
+    columns.some((column) => idsOf(row[column]).some((id) => idsOf(wanted).includes(id)))
 export const contains =
   (...columns: string[]): Filter =>
   (row, wanted) =>
@@ -26,6 +29,7 @@ export const whether =
   (holds: (row: Row) => unknown): Filter =>
   (row, wanted) =>
     yesNo(holds(row)) === wanted
+/** A date that is still empty lies in no period. */
 export const from =
   (column: string): Filter =>
   (row, wanted) =>
@@ -33,7 +37,17 @@ export const from =
 export const until =
   (column: string): Filter =>
   (row, wanted) =>
-    dayOf(row[column]) <= dayOf(wanted)
+    !!text(row[column]) && dayOf(row[column]) <= dayOf(wanted)
+/** A filter that asks of the row as `show` gives it, with the names behind its ids. */
+export const asShown =
+  (show: (row: Row) => Row, filter: Filter): Filter =>
+  (row, wanted, caller) =>
+    filter(show(row), wanted, caller)
+/** Part of the name of the user whose id the column holds. */
+export const userNamed =
+  (app: Application, column: string): Filter =>
+  (row, wanted) =>
+    userName(app, row[column]).includes(wanted)
 
 /** A whole reply as the member of another: of these rows, or of what an operation gives or refuses. */
 export function nested(rows: Row[] | (() => Row[])): Reply {
@@ -62,12 +76,22 @@ export interface ListDeclaration {
   }
 }
 
-/** The page that a request names, all rows when it names none; past the end the list is refused as its protocol wants. */
-function pageByIndex(rows: Row[], { PAGEINDEX, PAGESIZE }: Row) {
+/** The rows that fit all that a request asks. */
+export function filtered<Entry extends Row>(rows: Entry[], filters: Record<string, Filter>, members: Row, caller: Caller) {
+  const asked = Object.entries(filters).filter(([member]) => text(members[member]) !== '')
+  return rows.filter((row) => asked.every(([member, filter]) => filter(row, text(members[member]), caller)))
+}
+
+/** The page that a request names, all rows when it names none. */
+export function pageOf<Entry>(rows: Entry[], { PAGEINDEX, PAGESIZE }: Row) {
   const size = number(PAGESIZE) || rows.length
   const start = ((number(PAGEINDEX) || 1) - 1) * size
-  const page = rows.slice(start, start + size)
-  return !page.length && PAGEINDEX ? refuse(endOfData) : page
+  return rows.slice(start, start + size)
+}
+/** Past the end the list is refused, as its protocol wants. */
+function pageByIndex(rows: Row[], members: Row) {
+  const page = pageOf(rows, members)
+  return !page.length && members.PAGEINDEX ? refuse(endOfData) : page
 }
 
 const keyOrder = new Intl.Collator('en', { numeric: true }).compare
@@ -85,8 +109,7 @@ function pageByKey(rows: Row[], key: string, { STARTID, GETLX, GETCOUNT }: Row) 
 /** The rows that fit, paged as the request asks: by `PAGEINDEX`, or by `STARTID` with the rows from element 2. */
 export function list({ rows, filters = {}, show = (row) => row, key, tabs }: ListDeclaration): Operation {
   return (members, caller) => {
-    const asked = Object.entries(filters).filter(([member]) => text(members[member]) !== '')
-    const found = rows(members, caller).filter((row) => asked.every(([member, filter]) => filter(row, text(members[member]), caller)))
+    const found = filtered(rows(members, caller), filters, members, caller)
     function paged(rows: Row[]) {
       if (!key || !members.GETLX) return pageByIndex(rows, members).map((row) => show(row, caller))
       const { page, more } = pageByKey(rows, key, members)

@@ -1,7 +1,7 @@
 /** The one rule of access: a user reaches records of their own companies in modules of their own menu, and those of their tasks. */
-import { refuse, type Application, type Operation, type Row } from './app'
+import { refuse, type Application, type Caller, type Operation, type Row } from './app'
 import { menuOf } from './menu'
-import { inScope } from './workflow'
+import { inScope, takesPart } from './workflow'
 
 /** In place of a module's pages, for what serves every module: pickers, look-ups. Only a user without a menu is kept out. */
 export const anyModule = ''
@@ -23,23 +23,24 @@ export function mustHaveModule(app: Application, user: Row, menu: Access['menu']
   if (!hasModule(app, user, menu)) refuse('没有此模块的权限！')
 }
 
-/** An operation that serves every module. */
-export const forStaff =
-  (app: Application, operation: Operation): Operation =>
-  (members, caller) => {
-    mustHaveModule(app, caller.user, anyModule)
-    return operation(members, caller)
-  }
-/** Defines operations that serve every module. */
-export function defineForStaff(app: Application, operations: Record<string, Operation>) {
-  for (const [name, operation] of Object.entries(operations)) app.define({ [name]: forStaff(app, operation) })
+/** Defines operations that are only for those who have the module. */
+export function defineFor(app: Application, menu: Access['menu'], operations: Record<string, Operation>) {
+  for (const [name, operation] of Object.entries(operations))
+    app.define({
+      [name](members, caller) {
+        mustHaveModule(app, caller.user, menu)
+        return operation(members, caller)
+      },
+    })
 }
 
 export const companiesOf = (app: Application, user: Row) => app.permitted('ZWTU026', user)!
 
-/** Whether the user has written, has handled or is to handle the instance. */
-export const takesPart = (app: Application, user: Row, instance: unknown) =>
-  ['W', 'H', 'M'].some((scope) => inScope(app, instance, scope, user))
+/** For reports and pickers: the rows whose `<table>_KJDWID` is one of the user's companies. */
+export function ownRows(app: Application, { user }: Caller, table: string, menu: Access['menu'] = anyModule) {
+  mustHaveModule(app, user, menu)
+  return app.table(table).filter(reaches(app, user, { menu, company: `${table}_KJDWID` }))
+}
 
 /** A list's filter by the scope of tasks. To a user who doesn't have the scope "A", all tasks are their own. */
 export const byScope =

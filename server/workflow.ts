@@ -141,6 +141,10 @@ export function inScope(app: Application, instance: unknown, scope: string, { US
   return scope !== 'M' || task?.creator === USRID
 }
 
+/** Whether the user has written, has handled or is to handle the instance. */
+export const takesPart = (app: Application, user: Row, instance: unknown) =>
+  ['W', 'H', 'M'].some((scope) => inScope(app, instance, scope, user))
+
 export function rightsOf(app: Application, task: Task, user: Row) {
   const awaits = task.awaiters.includes(user.USRID)
   const last = task.passed.at(-1)
@@ -148,7 +152,7 @@ export function rightsOf(app: Application, task: Task, user: Row) {
   return {
     CanSubmit: awaits,
     CanPullback: task.step !== end && !awaits && last?.user === user.USRID && last?.action === 'submit',
-    CanTrace: ['W', 'H', 'M'].some((scope) => inScope(app, task.instance, scope, user)) || String(user.WFSWLX).includes('A'),
+    CanTrace: takesPart(app, user, task.instance) || String(user.WFSWLX).includes('A'),
     CanHandle: awaits && task.awaiters.length > 1 && !stepOf(app, task, task.step)?.all,
     CanSuspend: awaits && task.released.length > 0,
     CanReturn: awaits && !writing,

@@ -1,23 +1,20 @@
 /** Allocation binds a vehicle, in stock or on its way, to an approved order of its model. */
-import { refuse, type Application, type Caller, type Row } from '../../app'
+import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import { contains, equals, list, type Documents } from '../../declare'
-import { mustHaveModule } from '../../rights'
+import { defineFor } from '../../rights'
 import { sum } from '../../values'
 import { approvalOf, lineName, storeName } from './world'
 
 export function allocation(app: Application, orders: Documents) {
-  function vehicles({ user }: Caller) {
-    mustHaveModule(app, user, 'html/car/qcso/clfp/')
-    return app.table('CAR_POMX')
-  }
-  const unallocated = (caller: Caller) => vehicles(caller).filter(({ POMX_SOID }) => !POMX_SOID)
+  const vehicles = () => app.table('CAR_POMX')
+  const unallocated = () => vehicles().filter(({ POMX_SOID }) => !POMX_SOID)
   const isApproved = (order: Row) => approvalOf(app, order.SO_WFINST).approved
 
-  app.define({
+  defineFor(app, 'html/car/qcso/clfp/', {
     CAR_CLFP_RUN: list({
-      rows(_, caller) {
-        const free = unallocated(caller)
+      rows() {
+        const free = unallocated()
         return [...new Set(free.map(({ PIID }) => PIID))].sort().map((brand) => {
           const own = free.filter(({ PIID }) => PIID === brand)
           const arrived = own.filter(({ RKRQ }) => RKRQ).length
@@ -27,7 +24,7 @@ export function allocation(app: Application, orders: Documents) {
       },
     }),
     CAR_CLFPCX_RUN: list({
-      rows: (_, caller) => unallocated(caller),
+      rows: unallocated,
       filters: { PIID: equals('PIID'), CLXX: contains('POMX_VIN', 'WL_MC'), CSYS: contains('POMX_CSYS') },
       show: (car) => ({
         ...car,
@@ -46,7 +43,7 @@ export function allocation(app: Application, orders: Documents) {
     CAR_CLFP_UPTCLFP(members, caller) {
       const { SOXH, VIN, POID, POXH } = members.BDO ?? {}
       const isMeant = ({ POMX_VIN, POMX_POID, POMX_POXH }: Row) => POMX_VIN === VIN && POMX_POID === POID && POMX_POXH === POXH
-      const car = vehicles(caller).find(isMeant) ?? refuse('车辆不存在！')
+      const car = vehicles().find(isMeant) ?? refuse('车辆不存在！')
       const order = orders.find(members, caller)
       if (order.SOMX_SOXH !== SOXH) refuse('订单明细不存在！')
       if (car.POMX_SOID) refuse('该车辆已分配，不能重复分配！')

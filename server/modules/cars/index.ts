@@ -1,7 +1,8 @@
 /** The car edition: a dealer group with tables of its own, from which its reports are computed too. */
-import type { Application, Caller } from '../../app'
+import type { Application } from '../../app'
 import { equals, from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
+import { defineFor } from '../../rights'
 import { allocation } from './allocation'
 import { vehicleOrders } from './orders'
 import { prospects } from './prospects'
@@ -9,7 +10,6 @@ import { seedCatalogue } from './rows/catalogue'
 import { seedService } from './rows/service'
 import { towing } from './towing'
 import { usedCars } from './usedCars'
-import { mustHaveCars } from './world'
 
 export * from './world'
 
@@ -33,18 +33,16 @@ export default function cars(app: Application) {
   towing(app)
   usedCars(app)
 
-  const rowsOf = (table: string) => (_: unknown, caller: Caller) => {
-    mustHaveCars(app, caller)
-    return app.table(table)
-  }
-  app.define({
+  const rowsOf = (table: string) => () => app.table(table)
+  // Whoever works in the car edition sees the whole group, and nobody else any of it.
+  defineFor(app, 'html/car/', {
     CAR_PUB_KJDW: rowsOf('CAR_KJDW'),
     CAR_PUB_TCR: rowsOf('CAR_TCRY'),
-    CAR_PUB_CLPP: (members, caller) => rowsOf('CAR_PL')(members, caller).filter(({ PL_SJID }) => !PL_SJID),
+    CAR_PUB_CLPP: () => app.table('CAR_PL').filter(({ PL_SJID }) => !PL_SJID),
     CAR_PUB_CLXX: list({ rows: rowsOf('CAR_WL'), filters: { PIID: ({ PIID, CXID }, wanted) => [PIID, CXID].includes(wanted) } }),
     CAR_SELKWXX_RUN: list({ rows: rowsOf('CAR_KWXX'), filters: { CKID: equals('CK_CKID') } }),
     CAR_SELVIN_RUN: list({
-      rows: (members, caller) => rowsOf('CAR_POMX')(members, caller).filter(({ POMX_CLFPRQ, CKRQ }) => POMX_CLFPRQ && !CKRQ),
+      rows: () => app.table('CAR_POMX').filter(({ POMX_CLFPRQ, CKRQ }) => POMX_CLFPRQ && !CKRQ),
       filters: { FPRQS: from('POMX_CLFPRQ'), FPRQE: until('POMX_CLFPRQ') },
     }),
   })

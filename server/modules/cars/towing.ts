@@ -1,6 +1,6 @@
 /** Requests to tow a vehicle to another bay, and who is to do it. */
 import { refuse, type Application } from '../../app'
-import { contains, declare, from, oneOf, until } from '../../declare'
+import { anyOf, contains, declare, from, oneOf, until } from '../../declare'
 import { idsOf } from '../../rows'
 import { text } from '../../values'
 import { seedTowing } from './rows/showroom'
@@ -23,7 +23,7 @@ export function towing(app: Application) {
         GS: oneOf('TCGL_KJDWID'),
         SQR: contains('TCGL_SQR'),
         FPQK: ({ TCGL_TCRID }, wanted) => !!TCGL_TCRID === (wanted === '是'),
-        TCR: ({ TCGL_TCR }, wanted) => idsOf(TCGL_TCR).some((name) => idsOf(wanted).includes(name)),
+        TCR: anyOf('TCGL_TCR'),
         TCRQS: from('YQTCRQ'),
         TCRQE: until('YQTCRQ'),
       },

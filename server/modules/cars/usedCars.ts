@@ -1,16 +1,11 @@
 /** Purchases and sales of used cars: the phone only reads and approves them. */
 import type { Application, Row } from '../../app'
-import { contains, declare, from, until, type Filter } from '../../declare'
+import { contains, declare, from, until } from '../../declare'
 import { byScope } from '../../rights'
 import { seedUsedCars } from './rows/usedCars'
 import { approvalOf, defineApproval } from './world'
 
 const vehicle = contains('E_CLJBXX_CLCX', 'E_CLJBXX_VID', 'E_CLJBXX_CPH')
-/** A date that is still empty lies in no period. */
-const reachedBy =
-  (column: string): Filter =>
-  (row, ...rest) =>
-    !!row[column] && until(column)(row, ...rest)
 
 export function usedCars(app: Application) {
   defineApproval(app, 'E_POWH', '二手车收购审批', 'uc/escsgtj/escsgview')
@@ -36,7 +31,7 @@ export function usedCars(app: Application) {
       DDRQS: from('E_PO_DDRQ'),
       DDRQE: until('E_PO_DDRQ'),
       RKRQS: from('E_PO_RKRQ'),
-      RKRQE: reachedBy('E_PO_RKRQ'),
+      RKRQE: until('E_PO_RKRQ'),
     },
     show: showPurchase,
     view(row) {
@@ -62,7 +57,7 @@ export function usedCars(app: Application) {
       DDRQS: from('E_SO_DDRQ'),
       DDRQE: until('E_SO_DDRQ'),
       CJRQS: from('E_SO_QRRQ'),
-      CJRQE: reachedBy('E_SO_QRRQ'),
+      CJRQE: until('E_SO_QRRQ'),
     },
     show: showSale,
     view(row) {

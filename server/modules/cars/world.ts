@@ -1,14 +1,10 @@
-/** What the car edition's operations share: names behind ids, who may see what, and where a document's approval stands. */
-import type { Application, Caller } from '../../app'
-import { mustHaveModule } from '../../rights'
+/** What the car edition's operations share: names behind ids, and where a document's approval stands. */
+import type { Application } from '../../app'
 import { defineProcess, end, stepOf, taskOf } from '../../workflow'
 
 export const storeName = (app: Application, id: unknown) => app.name('CAR_KJDW', 'KJDW_KJDWID', id, 'KJDW_JC')
 /** The name of a brand or of a series. */
 export const lineName = (app: Application, id: unknown) => app.name('CAR_PL', 'PL_PIID', id, 'PL_MC')
-
-/** Whoever works in the car edition sees the whole group, and nobody else any of it. */
-export const mustHaveCars = (app: Application, { user }: Caller) => mustHaveModule(app, user, 'html/car/')
 
 /** The clerk writes, the manager approves. */
 export function defineApproval(app: Application, id: string, name: string, view: string) {

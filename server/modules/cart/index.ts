@@ -1,8 +1,8 @@
 /** The installers' catalogue of auxiliary materials, their carts, and the delivery notes that they order from them. */
-import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
 import { kindsOf, list } from '../../declare'
 import { addMenu } from '../../menu'
-import { mustHaveModule } from '../../rights'
+import { defineFor } from '../../rights'
 import { number, sum, text } from '../../values'
 import { linesOf, materialOf, quantity, shownNote, stockOf, warehouseOf } from '../deliveries'
 import { seed } from './rows'
@@ -40,7 +40,7 @@ export default function cart(app: Application) {
     return carts.at(-1)!
   }
 
-  const operations: Record<string, Operation> = {
+  defineFor(app, 'html/CC/CC_SFLI/', {
     CC_SFLI_WL: list({
       rows: ({ APPFCFLID }) => app.table('WL').filter(({ WL_APPFCFLID, WL_TYBZ }) => WL_APPFCFLID === text(APPFCFLID) && WL_TYBZ !== 'Y'),
       show: shownMaterial,
@@ -83,12 +83,5 @@ export default function cart(app: Application) {
         SFSL: quantity(sum(linesOf(app, note), 'SOTHMX_SFSL')),
       }),
     }),
-  }
-  for (const [name, operation] of Object.entries(operations))
-    app.define({
-      [name](members, caller) {
-        mustHaveModule(app, caller.user, 'html/CC/CC_SFLI/')
-        return operation(members, caller)
-      },
-    })
+  })
 }

@@ -1,6 +1,6 @@
 /** Customer cases: the sites that task orders have worked on, with their photos, for showing to other customers. */
 import type { Application, Caller, Row } from '../../app'
-import { contains, from, list, until } from '../../declare'
+import { contains, filtered, from, list, until } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
 import { photosOf } from '../../photos'
 import { mustHaveModule } from '../../rights'
@@ -33,25 +33,23 @@ export default function cases(app: Application) {
     })
   }
 
-  const matching = list({
-    rows: (_, caller) => orders(caller).map((order) => ({ ...order, signed: app.name('SO', 'SO_SOID', order.U_GCRWD_BJLLID, 'QRRQ') })),
-    filters: {
-      KHXX: contains('U_GCRWD_KHID', 'U_GCRWD_KHMC', 'U_GCRWD_KHDZ'),
-      TXYXX: contains('U_GCRWD_XSGWID', 'U_GCRWD_XSGW'),
-      FWRYXX: contains('U_GCRWD_DQFWR'),
-      QDRQS: from('signed'),
-      QDRQE: (row, wanted, caller) => !!row.signed && until('signed')(row, wanted, caller),
-      FWRQS: from('U_GCRWD_FWRQ'),
-      FWRQE: until('U_GCRWD_FWRQ'),
-    },
-  })
+  const filters = {
+    KHXX: contains('U_GCRWD_KHID', 'U_GCRWD_KHMC', 'U_GCRWD_KHDZ'),
+    TXYXX: contains('U_GCRWD_XSGWID', 'U_GCRWD_XSGW'),
+    FWRYXX: contains('U_GCRWD_DQFWR'),
+    QDRQS: from('signed'),
+    QDRQE: until('signed'),
+    FWRQS: from('U_GCRWD_FWRQ'),
+    FWRQE: until('U_GCRWD_FWRQ'),
+  }
 
   app.define({
     /** A row for each site, told by its newest order with photos, or else by its newest. */
     CC_KHAL_RUN: list({
       rows(members, caller) {
         const pictured = new Set(orders(caller).flatMap((order) => (photoGroups(order).length ? siteOf(order) : [])))
-        const found = matching({ ...members, PAGEINDEX: '', PAGESIZE: '' }, caller) as Row[]
+        const dated = orders(caller).map((order): Row => ({ ...order, signed: app.name('SO', 'SO_SOID', order.U_GCRWD_BJLLID, 'QRRQ') }))
+        const found = filtered(dated, filters, members, caller)
         const best = [...found.filter((order) => photoGroups(order).length), ...found]
         return best
           .filter((order, index) => best.findIndex((other) => siteOf(other) === siteOf(order)) === index)

@@ -1,6 +1,6 @@
 /** Code tables that many documents name: brands and series, systems, kinds of business and of tasks, regions, warehouses. */
 import type { Application, Row } from '../../app'
-import { contains, equals, list, oneOf } from '../../declare'
+import { anyOf, contains, equals, list, oneOf, type Filter } from '../../declare'
 import { brandName, companyName } from '../../names'
 import { processes } from '../../workflow'
 import { permitted, withBranches } from '../organisation'
@@ -16,8 +16,10 @@ export default function catalogue(app: Application) {
     rows: () => app.table('CK'),
     filters: { KJDWID: permitted(app, 'CK_KJDWID'), CKCS: permitted(app, 'CK_CKID') },
   })
-  const serves = (column: string) => (row: Row, wanted: string) =>
-    !row[column] || wanted.split(',').some((id) => row[column].split(',').includes(id))
+  const serves =
+    (column: string): Filter =>
+    (row, ...asked) =>
+      !row[column] || anyOf(column)(row, ...asked)
 
   app.define({
     NT_GETCXYXHD: list({
@@ -25,7 +27,7 @@ export default function catalogue(app: Application) {
       filters: {
         KJDWID: permitted(app, 'KJDWID'),
         DDRQ: (row, wanted) => row.from <= wanted && wanted <= row.until,
-        YXHDXX: (row, wanted) => (row.U_SCHDSQ_HDBM + row.U_SCHDSQ_HDMC).includes(wanted),
+        YXHDXX: contains('U_SCHDSQ_HDBM', 'U_SCHDSQ_HDMC'),
       },
       show: ({ from, until, KJDWID, ...row }) => ({
         ...row,

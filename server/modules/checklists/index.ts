@@ -1,7 +1,7 @@
 /** Checklists of what has been found out about a customer, filled from templates and approved by a manager. */
 import { refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
-import { contains, declare, equals, list, nested } from '../../declare'
+import { asShown, contains, declare, equals, list, nested } from '../../declare'
 import { addMenu } from '../../menu'
 import { departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
@@ -66,8 +66,8 @@ export default function checklists(app: Application) {
         SWLX: byScope(app, 'KHXXCJB_WFINST'),
         TXYID: equals('KHXXCJB_TXYID'),
         BMID: equals('KHXXCJB_BMID'),
-        KHXX: (row, ...asked) => contains('KHXXCJB_KHID', 'KH_MC', 'KH_DZ')(shown(row), ...asked),
-        SJSXX: (row, ...asked) => contains('KHXXCJB_SJSID', 'SJSMC')(shown(row), ...asked),
+        KHXX: asShown(shown, contains('KHXXCJB_KHID', 'KH_MC', 'KH_DZ')),
+        SJSXX: asShown(shown, contains('KHXXCJB_SJSID', 'SJSMC')),
       },
       show: shown,
       view: (row) => ({ KHXXCJB: nested([{ ...shown(row), KHXXCJB_WPID: taskOf(app, row.KHXXCJB_WFINST).step }]) }),

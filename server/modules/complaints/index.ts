@@ -1,12 +1,11 @@
 /** Customers' complaints about installations and how they are handled; a task order can be raised from one. */
 import { refuse, type Application, type Operation, type Row } from '../../app'
-import { contains, declare, from, until } from '../../declare'
+import { contains, declare, from, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { companyName, departmentName } from '../../names'
-import { byScope, takesPart } from '../../rights'
-import { idsOf } from '../../rows'
+import { byScope } from '../../rights'
 import { number } from '../../values'
-import { defineProcess, end, stepName, taskOf } from '../../workflow'
+import { defineProcess, end, stepName, takesPart, taskOf } from '../../workflow'
 import { seed } from './rows'
 
 export const needs = ['customers', 'catalogue']
@@ -98,7 +97,7 @@ export default function complaints(app: Application) {
     DLG_SELGCTSD_RUN: complaints.list({
       rows: (_, caller) => complaints.offered(caller),
       filters: {
-        KJDWID: ({ GCTSD_KJDWID }, wanted) => idsOf(wanted).includes(GCTSD_KJDWID),
+        KJDWID: oneOf('GCTSD_KJDWID'),
         TSDID: contains('GCTSD_ID'),
         CJRQB: from('CJRQ'),
         CJRQE: until('CJRQ'),

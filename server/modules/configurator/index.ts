@@ -1,9 +1,9 @@
 /** Quotations that are put together room by room. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, declare, equals, from, list, nested, oneOf, until } from '../../declare'
+import { contains, declare, documentsOf, equals, from, list, nested, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { brandName, regionName, userName } from '../../names'
-import { mustHaveModule, reaches } from '../../rights'
+import { defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, isNumber, money, number, parametersFor, sentRows, sum, text } from '../../values'
 import { seed } from './rows'
@@ -119,11 +119,10 @@ export default function configurator(app: Application) {
       )
   }
 
-  app.define({
+  defineFor(app, menu, {
     BJ_BJ_CANEDIT: (members, caller) => void all.editable(members, caller),
-    BJ_BJ_GETKHBYID({ KHID }, { user }) {
-      const customer = app.find('KH', 'KH_KHID', KHID) ?? refuse('客户不存在！')
-      if (!reaches(app, user, { menu, company: 'KH_KJDWID' })(customer)) refuse('没有此客户的权限！')
+    BJ_BJ_GETKHBYID({ KHID }, caller) {
+      const customer = documentsOf(app, 'KH').findOffered({ KHID }, caller)
       return {
         ...columns('', 'KH_KHID KH_MC KH_DQ KH_TXYID', customer),
         KH_MOBILE: text(customer.KH_MOBILE).split(',')[0],
@@ -131,15 +130,13 @@ export default function configurator(app: Application) {
         KH_TXY: userName(app, customer.KH_TXYID),
       }
     },
-    BJ_SELPP_RUN({ BJXTID }, { user }) {
-      mustHaveModule(app, user, menu)
+    BJ_SELPP_RUN({ BJXTID }) {
       const [first, second] = brandClasses[system(BJXTID).BJXT_ID] ?? []
       return { PP1: nested(brands(BJXTID, first)), PP2: nested(second ? brands(BJXTID, second) : []) }
     },
     /** `FJBZ` "A" asks for the chosen rooms and the system's fixed sections, "Y" for rooms. */
     BJ_SELPZ_RUN: list({
       rows({ FJBZ, ID, BJXTID }, caller) {
-        mustHaveModule(app, caller.user, menu)
         const chosen = (row: Row) => oneOf('BJPZ_ID')(row, text(ID), caller)
         if (FJBZ !== 'A') return app.table('BJPZ').filter((row) => row.BJPZ_FJBZ === 'Y' && (!ID || chosen(row)))
         const fixed = system(BJXTID).BJXT_FJBZ === 'Y' ? 'withRooms' : 'withoutRooms'

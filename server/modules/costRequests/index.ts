@@ -1,7 +1,7 @@
 /** Requests to pay for engineering work, their newer form with a line for each payee, and the payments made on them. */
 import { refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
-import { contains, declare, documents, documentsOf, equals, from, nested, oneOf, until, type Kind } from '../../declare'
+import { asShown, contains, declare, documents, documentsOf, equals, from, nested, oneOf, until, type Kind } from '../../declare'
 import { addMenu } from '../../menu'
 import { companyName } from '../../names'
 import { byScope, mustHaveModule } from '../../rights'
@@ -66,8 +66,8 @@ export default function costRequests(app: Application) {
       filters: {
         KJDWID: oneOf('SFXJ_KJDWID'),
         SWLX: byScope(app, 'SFXJ_WFINST'),
-        BMID: (row, wanted, caller) => oneOf('BMID')(shown(row), wanted, caller),
-        KHXX: (row, wanted, caller) => contains('SFXJ_KHID', 'KH_MC', 'KH_DZ')(shown(row), wanted, caller),
+        BMID: asShown(shown, oneOf('BMID')),
+        KHXX: asShown(shown, contains('SFXJ_KHID', 'KH_MC', 'KH_DZ')),
         FKLX: equals('SFXJ_SFLX'),
         JSDXXX: contains('SFXJ_GYSID', 'SFXJ_JKDW'),
         YWRQS: from('SFXJ_YWRQ'),

@@ -1,11 +1,11 @@
 /** The analyses of retail customers and their follow-ups. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
-import { documentsOf, equals, from, list, nestedText, oneOf, until } from '../../declare'
+import { documentsOf, equals, filtered, from, list, nestedText, oneOf, until } from '../../declare'
 import { houseTypeName, userName } from '../../names'
+import { ownRows } from '../../rights'
 import { number, text } from '../../values'
 import { addressesOf, followUpsOf, mainAddress } from '../customers/customer'
-import { reported } from './reach'
 
 const isOpen = ({ U_KH_GDZT }: Row) => !['成功', '失败', '无效'].includes(U_KH_GDZT)
 const filters = { BMID: oneOf('U_KH_BMID'), FWHX: equals('FWHX'), TXYID: equals('KH_TXYID') }
@@ -30,7 +30,7 @@ export function customerAnalyses(app: Application) {
     }
   }
   const customers = (caller: Caller, menu: string) =>
-    reported(app, caller, menu, 'KH')
+    ownRows(app, caller, 'KH', menu)
       .filter(({ KH_KHLX }) => KH_KHLX === 'L')
       .map(analysed)
 
@@ -51,13 +51,15 @@ export function customerAnalyses(app: Application) {
       ['GZQK', planned, range('XCGZRQ', 'XCGZRQ'), { XCGZRQS: day() }],
       ['CQWGJ', planned.filter(({ XCGZRQ }) => XCGZRQ < day()).reverse(), {}, {}],
     ]
-    const lists = tabs.map(([type, rows, dates, start]) => (paging: Row) => {
-      const asked = { ...members, ...(type !== members.TYPE && start), ...paging }
-      return list({ rows: () => rows, filters: { ...filters, ...dates } })(asked, caller) as Row[]
-    })
+    const lists = tabs.map(([type, rows, dates, start]) =>
+      filtered(rows, { ...filters, ...dates }, { ...members, ...(type !== members.TYPE && start) }, caller),
+    )
     const chosen = lists[tabs.findIndex(([type]) => type === members.TYPE)] ?? refuse('报表类型无效！')
-    const counts = lists.map((rows, place) => [`ZT${place + 1}`, String(rows({ PAGEINDEX: '', PAGESIZE: '' }).length)])
-    return { ZTXX: JSON.stringify([Object.fromEntries(counts)]), KHXX: nestedText(() => chosen({})) }
+    const counts = lists.map((rows, place) => [`ZT${place + 1}`, String(rows.length)])
+    return {
+      ZTXX: JSON.stringify([Object.fromEntries(counts)]),
+      KHXX: nestedText(() => list({ rows: () => chosen })(members, caller) as Row[]),
+    }
   }
 
   app.define({

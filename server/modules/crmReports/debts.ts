@@ -1,13 +1,12 @@
 /** What customers owe: their confirmed orders, less what has been received on them. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { contains, equals, list, oneOf, type Filter } from '../../declare'
+import { contains, equals, filtered, list, oneOf, type Filter } from '../../declare'
 import { companyName, departmentName, userName } from '../../names'
-import { mustHaveModule } from '../../rights'
+import { defineFor, ownRows } from '../../rights'
 import { sum, text } from '../../values'
 import { groupsOf, highestFirst } from '../carReports/grouping'
 import { total } from '../orders'
 import { booked, cents, linesIn, yuan } from '../receipts/ledger'
-import { reported } from './reach'
 
 const menu = 'RF_CXXSZHHZB/'
 /** The columns that each kind of summary groups by. */
@@ -32,7 +31,7 @@ function rangeOf({ YEAR, MONTHB, MONTHE }: Row) {
 
 export function debts(app: Application) {
   function accounts(members: Row, caller: Caller): Row[] {
-    const orders = reported(app, caller, menu, 'SO').filter(({ SO_ZT }) => SO_ZT === 'F')
+    const orders = ownRows(app, caller, 'SO', menu).filter(({ SO_ZT }) => SO_ZT === 'F')
     const [before, last] = rangeOf(members)
     const payments = linesIn(app, 'Y').map((line): Row => ({ ...line, JZRQ: app.name('XSSKZB', 'XSSKZB_ZBXH', line.XSSK_ZBXH, 'JZRQ') }))
     function owedAfter(month: string, { SO_SOID, SO_YDKJE, QRRQ }: Row) {
@@ -59,11 +58,7 @@ export function debts(app: Application) {
   }
 
   function rows(members: Row, caller: Caller) {
-    const owing = accounts(members, caller).filter(
-      (row) =>
-        (row.opening || row.closing) &&
-        Object.entries(filters).every(([member, fits]) => !text(members[member]) || fits(row, text(members[member]), caller)),
-    )
+    const owing = filtered(accounts(members, caller), filters, members, caller).filter((row) => row.opening || row.closing)
     const columns = summaries.get(text(members.HZFS) || 'KH') ?? refuse('汇总方式无效！')
     const lines = groupsOf(owing, (row) => columns.map((column) => row[column]).join('|')).map(([, group]) => {
       const [first] = group
@@ -83,11 +78,8 @@ export function debts(app: Application) {
     return highestFirst(lines, 'QMHJQKJE')
   }
 
-  app.define({
-    RF_CXXSZHHZB_ADD(_, { user }) {
-      mustHaveModule(app, user, menu)
-      return { KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW) }
-    },
+  defineFor(app, menu, {
+    RF_CXXSZHHZB_ADD: (_, { user }) => ({ KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW) }),
     RF_CXXSZHHZB_RUN: list({ rows }),
   })
 }

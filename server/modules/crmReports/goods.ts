@@ -1,23 +1,23 @@
 /** What the warehouses hold, and what leaves them. */
 import type { Application, Row } from '../../app'
-import { contains, equals, from, list, oneOf, until } from '../../declare'
+import { anyOf, contains, equals, from, list, oneOf, until } from '../../declare'
+import { ownRows } from '../../rights'
 import { contactOf } from '../deliveries/note'
 import { linesOf, materialOf, quantity, stockOf } from '../deliveries/stock'
-import { reported } from './reach'
 
 export function goods(app: Application) {
   const available = ({ WL_WLID, CK_CKID }: Row) => stockOf(app, WL_WLID, CK_CKID).available
   app.define({
     RF_CXWLKC_RUN: list({
       rows({ WXKC }, caller) {
-        const warehouses = reported(app, caller, 'RF_CXWLKC/', 'CK').filter(({ CK_MJBZ }) => CK_MJBZ === 'Y')
+        const warehouses = ownRows(app, caller, 'CK', 'RF_CXWLKC/').filter(({ CK_MJBZ }) => CK_MJBZ === 'Y')
         // Packages and installation fees lie in no warehouse.
         const materials = app.table('WL').filter(({ TC, WL_TYBZ, U_WL_WLZL }) => TC === 'N' && WL_TYBZ === 'N' && U_WL_WLZL !== '3')
         const rows = materials.flatMap((material) => warehouses.map((warehouse) => ({ ...material, ...warehouse })))
         return WXKC === 'Y' ? rows : rows.filter(available)
       },
       filters: {
-        CKID: (row, ids, caller) => ['CK_CKID', 'CK_SJCKID'].some((column) => oneOf(column)(row, ids, caller)),
+        CKID: anyOf('CK_CKID', 'CK_SJCKID'),
         WLID: oneOf('WL_WLID'),
         WLMC: contains('WL_MC'),
         WLGG: contains('WL_GG'),
@@ -29,7 +29,7 @@ export function goods(app: Application) {
 
     RF_THDMXCX_RUN: list({
       rows: (_, caller) =>
-        reported(app, caller, 'RF_THDMXCX/', 'SOTH')
+        ownRows(app, caller, 'SOTH', 'RF_THDMXCX/')
           .filter(({ REJECTED }) => !REJECTED)
           .sort((a, b) => b.JHRQ.localeCompare(a.JHRQ))
           .flatMap((note) => {

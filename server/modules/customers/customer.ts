@@ -6,7 +6,7 @@
  * its lists with `customerLists` of `lists.ts`, and saves with `headColumns`, `addressColumns`, `phoneColumns` and `contactColumns`.
  */
 import { refuse, type Application, type Row } from '../../app'
-import { now } from '../../dates'
+import { dayOf, now } from '../../dates'
 import type { Kind } from '../../declare'
 import {
   brandName,
@@ -87,7 +87,7 @@ export function shownCustomer(app: Application, row: Row): Row {
     U_PPWH_NAME: idsOf(row.KH_YXPP)
       .map((id) => brandName(app, id))
       .join(','),
-    CJRQ: text(row.U_KH_CJSJ).slice(0, 10),
+    CJRQ: dayOf(row.U_KH_CJSJ),
     YJQYRQ: text(row.KH_YJQYRQ),
     CSRQ: text(row.KH_CSRQ),
     KH_GZZT: text(last.KHGZ_GZZT),

@@ -1,7 +1,7 @@
 /** Customers that are firms: dealers and builders. Their own type (internal, domestic, foreign) lies in `U_KH_KHLX`. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, equals, type Kind } from '../../declare'
-import { companyName, companyOfDepartment, regionName, userName } from '../../names'
+import { contains, equals, userNamed, type Kind } from '../../declare'
+import { companyName, companyOfDepartment, regionName } from '../../names'
 import { columns, parametersFor, text } from '../../values'
 import { customerKind, newCustomer, shownCustomer } from './customer'
 import { customerLists } from './lists'
@@ -28,7 +28,7 @@ export function firmKind(app: Application, { type, name, department, own }: Firm
     filters: {
       KJDWID: equals('KH_KJDWID'),
       KHXX: contains('KH_KHID', 'KH_MC', 'KH_JC', 'KH_DZ', 'KH_MOBILE'),
-      TXY: (row, wanted) => userName(app, row.KH_TXYID).includes(wanted),
+      TXY: userNamed(app, 'KH_TXYID'),
       TYBZ: equals('KH_TYBZ'),
       FL: equals('KH_FL'),
     },

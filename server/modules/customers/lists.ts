@@ -1,5 +1,6 @@
 /** Lists of customers, and the lists that a customer's view shows in its tabs. */
 import type { Application, Caller, Operation, Row } from '../../app'
+import { dayOf } from '../../dates'
 import { contains, equals, from, list, oneOf, until } from '../../declare'
 import { receiptKindName } from '../../names'
 import { parametersFor, text } from '../../values'
@@ -8,7 +9,6 @@ import { addressesOf, followUpsOf, mainAddress, phonesOf, shownAddress, shownCus
 
 const taskStates: Record<string, string> = { 1: '开单', 2: '施工', 3: '完工', 4: '作废' }
 const rowsOf = (app: Application, table: string, column: string, id: unknown) => app.table(table).filter((row) => row[column] === id)
-const dayOf = (...values: unknown[]) => text(values.find(Boolean)).slice(0, 10)
 
 function receiptsOf(app: Application, id: unknown) {
   const approved = rowsOf(app, 'XSSKZB', 'XSSKZB_KHID', id).filter(({ XSSKZB_ZT }) => XSSKZB_ZT === 'Y')
@@ -35,7 +35,7 @@ function deliveriesOf(app: Application, id: unknown) {
         const { WL_MC, WL_GG } = app.find('WL', 'WL_WLID', line.SOTHMX_WLID) ?? {}
         return {
           SOTHMX_THDID: note.SOTH_THDID,
-          RQ: dayOf(note.SOTH_SJRQ, note.TDRQ),
+          RQ: dayOf(note.SOTH_SJRQ),
           WLXX: text(`${text(WL_MC)} ${text(WL_GG)}`),
           FHSL: text(line.SOTHMX_SFSL),
           U_SOTH_THR: text(note.U_SOTH_THR),
@@ -81,7 +81,7 @@ export const customerFilters = {
   CJRQS: from('CJRQ'),
   CJRQE: until('CJRQ'),
   XCGZRQS: from('XCGZRQ'),
-  XCGZRQE: (row: Row, wanted: string) => !!row.XCGZRQ && row.XCGZRQ <= wanted,
+  XCGZRQE: until('XCGZRQ'),
 }
 
 /** A list of these customers under the conditions of the customer list, the newest first. */

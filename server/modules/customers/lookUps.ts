@@ -1,8 +1,8 @@
 /** What pickers and editors of any module ask about customers, their addresses and their code tables. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, equals, list, until } from '../../declare'
-import { regionName, userName } from '../../names'
-import { anyModule, companiesOf, forStaff, mustHaveModule } from '../../rights'
+import { contains, equals, from, list, until, userNamed } from '../../declare'
+import { regionName } from '../../names'
+import { anyModule, defineFor, ownRows } from '../../rights'
 import { permitted } from '../organisation'
 import { addressesOf, noData, shownAddress, shownCustomer } from './customer'
 import { withMainAddress } from './lists'
@@ -38,28 +38,21 @@ export function defineLookUps(app: Application) {
       filters: { ZTBM: equals('U_KHZT_ZTBM') },
     }),
     DLG_WZKHDQ_RUN: ({ DQID }) => ({ KHDQMC: regionPath(DQID).join(',') || refuse(noData) }),
-    DLG_SELXQWH_RUN: forStaff(app, ({ ID }) => shownCommunity(app.find('U_XQWH', 'U_XQWH_ID', ID) ?? refuse(noData))),
-    SO_XQWH_RUN: forStaff(
-      app,
-      list({
-        rows: ({ WHERE }, { user }) => app.where('U_XQWH', WHERE, user),
-        filters: { XQXX: contains('U_XQWH_ID', 'U_XQWH_MC', 'U_XQWH_DZ') },
-        show: shownCommunity,
-      }),
-    ),
+  })
+  defineFor(app, anyModule, {
+    DLG_SELXQWH_RUN: ({ ID }) => shownCommunity(app.find('U_XQWH', 'U_XQWH_ID', ID) ?? refuse(noData)),
+    SO_XQWH_RUN: list({
+      rows: ({ WHERE }, { user }) => app.where('U_XQWH', WHERE, user),
+      filters: { XQXX: contains('U_XQWH_ID', 'U_XQWH_MC', 'U_XQWH_DZ') },
+      show: shownCommunity,
+    }),
     DLG_SELKHDZ_RUN: list({
-      rows({ KHID }, { user }) {
-        mustHaveModule(app, user, anyModule)
-        return addressesOf(app, KHID)
-      },
+      rows: ({ KHID }) => addressesOf(app, KHID),
       filters: { DZXX: contains('U_KHDZ_DZ') },
       show: (row) => shownAddress(app, row),
     }),
     DLG_SELALLKHXX_RUN: list({
-      rows({ ALLKH }, { user }) {
-        mustHaveModule(app, user, anyModule)
-        return app.table('KH').filter(({ KH_KJDWID }) => ALLKH === 'Y' || companiesOf(app, user).includes(KH_KJDWID))
-      },
+      rows: ({ ALLKH }, caller) => (ALLKH === 'Y' ? app.table('KH') : ownRows(app, caller, 'KH')),
       filters: {
         KHXX: contains('KH_KHID', 'KH_MC', 'KH_DZ', 'KH_MOBILE'),
         KJDWID: ofCompany,
@@ -69,17 +62,14 @@ export function defineLookUps(app: Application) {
       show: (row) => shownCustomer(app, row),
     }),
     NT_GETKHLIST_SEL: list({
-      rows({ WHERE }, { user }) {
-        mustHaveModule(app, user, anyModule)
-        return app.where('KH', WHERE, user)
-      },
+      rows: ({ WHERE }, { user }) => app.where('KH', WHERE, user),
       filters: {
         KJDWID: (row, wanted, caller) => wanted === 'ALL' || ofCompany(row, wanted, caller),
         KHLX: equals('KH_KHLX'),
-        XSY: (row, wanted) => userName(app, row.KH_TXYID).includes(wanted),
+        XSY: userNamed(app, 'KH_TXYID'),
         KHID: contains('KH_KHID'),
         KHXX: contains('KH_MC', 'KH_DZ', 'KH_MOBILE'),
-        CJRQS: (row, wanted) => !row.U_KH_CJSJ || row.U_KH_CJSJ >= wanted,
+        CJRQS: from('U_KH_CJSJ'),
         CJRQE: until('U_KH_CJSJ'),
         TYBZ: equals('KH_TYBZ'),
         CSlist: (row, wanted, { user }) =>

@@ -2,7 +2,7 @@
 import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
 import { menuOf } from '../../menu'
 import { departmentName, userName } from '../../names'
-import { companiesOf, hasModule } from '../../rights'
+import { hasModule, ownRows } from '../../rights'
 import { money, percent, sum, text } from '../../values'
 import { admits, count, grouped, highestFirst, tenThousands } from '../carReports/grouping'
 import { followUpsOf } from '../customers/customer'
@@ -15,15 +15,11 @@ const during = (bookings: Booking[], period: string) => bookings.filter(({ date 
 const amountOf = (bookings: Booking[]) => money(sum(bookings, 'amount'))
 
 export function salesMeasures(app: Application) {
-  function own(table: string, { user }: Caller) {
-    const companies = companiesOf(app, user)
-    return app.table(table).filter((row) => companies.includes(row[`${table}_KJDWID`]))
-  }
-  const signed = (caller: Caller) => own('SO', caller).filter(({ SO_ZT }) => SO_ZT === 'F')
+  const signed = (caller: Caller) => ownRows(app, caller, 'SO').filter(({ SO_ZT }) => SO_ZT === 'F')
   const sales = (caller: Caller): Booking[] =>
     signed(caller).map((row) => ({ date: text(row.QRRQ), amount: total(app, row.SO_SOID), department: row.SO_BMID, seller: row.SO_TXYID }))
   const receipts = (caller: Caller): Booking[] =>
-    own('XSSKZB', caller)
+    ownRows(app, caller, 'XSSKZB')
       .filter(({ XSSKZB_ZT }) => XSSKZB_ZT === 'Y')
       .map((row) => ({ date: text(row.JZRQ), amount: row.XSSKZB_SKJE, department: row.XSSKZB_BMID, seller: row.XSSKZB_YWYID }))
 
@@ -75,26 +71,26 @@ export function salesMeasures(app: Application) {
   const inMonth = (date: unknown) => text(date).startsWith(month())
   app.define({
     RF_CXDYZB_RUN: measure([411000010, 411000130], (_, caller) => ({
-      JHJE: money(sum(own('XSJH', caller), 'XSJH_JE')),
+      JHJE: money(sum(ownRows(app, caller, 'XSJH'), 'XSJH_JE')),
       SOZJE: amountOf(during(sales(caller), month())),
       HKJE: amountOf(during(receipts(caller), month())),
     })),
 
     RF_CXDYXSJB_RUN: measure([411000040], (_, caller) => {
-      const customers = own('KH', caller)
+      const customers = ownRows(app, caller, 'KH')
       const orders = signed(caller).filter(({ QRRQ }) => inMonth(QRRQ))
       return {
         NEWKH: count(customers, ({ U_KH_CJSJ }) => inMonth(U_KH_CJSJ)),
         QDKH: String(new Set(orders.map(({ SO_KHID }) => SO_KHID)).size),
         FAILKH: count(customers, ({ KH_KHID, U_KH_GDZT }) => U_KH_GDZT === '失败' && inMonth(followUpsOf(app, KH_KHID)[0]?.GZRQ)),
         ZWTU045: app.parameter('ZWTU045', caller.user),
-        DQDSO: count(own('SO', caller), ({ SO_ZT, DDRQ }) => SO_ZT === 'I' && inMonth(DDRQ)),
+        DQDSO: count(ownRows(app, caller, 'SO'), ({ SO_ZT, DDRQ }) => SO_ZT === 'I' && inMonth(DDRQ)),
         QDSO: count(orders),
       }
     }),
 
     RF_CXGZZTFX_RUN: measure([411000070], (_, caller) => {
-      const customers = new Set(own('KH', caller).map(({ KH_KHID }) => KH_KHID))
+      const customers = new Set(ownRows(app, caller, 'KH').map(({ KH_KHID }) => KH_KHID))
       const followUps = app.table('KHGZ').filter(({ KHGZ_KHID, GZRQ }) => customers.has(KHGZ_KHID) && inMonth(GZRQ))
       // The fourth week takes the month's last days too.
       const weekOf = ({ GZRQ }: Row) => String(Math.min(4, Math.ceil(Number(GZRQ.slice(8, 10)) / 7)))

@@ -1,7 +1,7 @@
 /** What all delivery notes share: the tables `SOTH` and `SOTHMX`, how they are shown, and how they are saved. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { now } from '../../dates'
-import { contains, documentsOf, equals, from, nested, oneOf, until, type Kind, type Lines } from '../../declare'
+import { asShown, contains, documentsOf, equals, from, nested, oneOf, until, whether, type Kind, type Lines } from '../../declare'
 import { companyName, departmentName, userName, warehouseName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, isNumber, money, number, text, yesNo } from '../../values'
@@ -100,10 +100,8 @@ export const anyNote = (app: Application, menu: Kind['menu']): Kind => ({
   show: (note) => shownNote(app, note),
 })
 
-export const byCustomer =
-  (app: Application): ReturnType<typeof contains> =>
-  (note, wanted, caller) =>
-    contains('SOTH_KHID', 'KH_MC', 'KH_MOBILE', 'SOTH_LXR')(shownNote(app, note), wanted, caller)
+export const byCustomer = (app: Application) =>
+  asShown((note) => shownNote(app, note), contains('SOTH_KHID', 'KH_MC', 'KH_MOBILE', 'SOTH_LXR'))
 
 interface NoteType {
   type: string
@@ -130,7 +128,7 @@ export const noteKind = (app: Application, { type, title, prefix, process, menu 
     SHDD: contains('SOTH_SHDD'),
     TXY: contains('SOTH_TXY'),
     THR: contains('U_SOTH_THR'),
-    YCK: (note, wanted) => isIssued(note) === (wanted === 'Y'),
+    YCK: whether(isIssued),
   },
   guard: (note) => void (isIssued(note) && refuse(`该${title}已出库，不允许修改！`)),
   defaults({ user }) {

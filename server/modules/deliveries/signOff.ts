@@ -1,6 +1,6 @@
 /** Signing for goods that have left the warehouse, with photos. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { contains, equals, from, until, type Documents } from '../../declare'
+import { contains, equals, from, until, whether, type Documents } from '../../declare'
 import { replacePhotos } from '../../photos'
 import { columns, text } from '../../values'
 import { shown as shownOrder } from '../orders'
@@ -42,7 +42,7 @@ export function defineSignOff(app: Application, notes: Documents) {
         QSR: contains(...signers.map((name) => `SOTH_${name}`)),
         // Where a note names no collector, its writer fetches the goods.
         ZJBZ: (note, wanted, { user }) => wanted !== 'Y' || (note.U_SOTH_THRID || note.SOTH_CJRID) === user.USRID,
-        QSBZ: (note, wanted) => !!note.SOTH_QSR === (wanted === 'Y'),
+        QSBZ: whether((note) => note.SOTH_QSR),
       },
       show(note, { user }) {
         const order = app.find('SO', 'SO_SOID', note.SOTH_SOID)

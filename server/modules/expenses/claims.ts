@@ -1,6 +1,6 @@
 /** Expense claims. Both versions share their tables and differ in their process and in what belongs to head and lines. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, from, until, type Kind } from '../../declare'
+import { anyOf, contains, from, until, type Kind } from '../../declare'
 import { campaignName, companyName, customerName, departmentName, supplierName } from '../../names'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
@@ -80,7 +80,7 @@ function claimKind(app: Application, process: string, menu: string[], own: (head
       BXR: contains('FYBXD_BXR', 'FYBXD_BXRRYMC'),
       KSBXSJ: from('SQRQ'),
       JSBXSJ: until('SQRQ'),
-      FPLB: (claim, wanted) => idsOf(claim.FYBXD_FPFL).some((id) => idsOf(wanted).includes(id)),
+      FPLB: anyOf('FYBXD_FPFL'),
     },
     show: (claim) => shown(app, claim),
     view: (claim) => viewed(app, claim),

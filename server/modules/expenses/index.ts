@@ -2,7 +2,7 @@
 import type { Application, Caller, Row } from '../../app'
 import { contains, declare, equals, list, oneOf, type Documents } from '../../declare'
 import { addMenu } from '../../menu'
-import { anyModule, mustHaveModule } from '../../rights'
+import { anyModule, defineFor } from '../../rights'
 import { sentRows } from '../../values'
 import { defineProcess } from '../../workflow'
 import { firstKind, secondKind } from './claims'
@@ -36,10 +36,6 @@ export default function expenses(app: Application) {
     (claims: Documents) =>
     ({ BXID, WFINST }: Row, caller: Caller) =>
       claims.view({ FYBXDID: BXID, WFINST }, caller)
-  const offered = (table: string) => (_: Row, caller: Caller) => {
-    mustHaveModule(app, caller.user, anyModule)
-    return app.table(table)
-  }
 
   app.open('BXDDY', 'BXDDY_BXDID BXDDY_BXDMC BXDDY_KJDWID BXDDY_TYBZ')
   app.open('KH', 'KH_KHID KH_MC KH_TYBZ')
@@ -60,17 +56,19 @@ export default function expenses(app: Application) {
       }))
       return first.save({ BDO: { ...members, CDBM: members.SQBM }, FYBXDMX }, caller)
     },
+  })
+  defineFor(app, anyModule, {
     OA_GETFYXM: list({
-      rows: offered('FYXM'),
+      rows: () => app.table('FYXM'),
       filters: { KJDWID: equals('FYXM_KJDWID'), FYXM: equals('BXDDY_BXDID') },
       show: (item) => ({ ...item, BXDDYXM_FYXMID: item.FYXM_FYXMID, BXDDY_SFKZWL: item.FYXM_SFKZWL }),
     }),
     DLG_BXDDY_RUN: list({
-      rows: offered('BXDDY'),
+      rows: () => app.table('BXDDY'),
       filters: { KJDWID: equals('BXDDY_KJDWID'), ID: contains('BXDDY_BXDID'), MC: contains('BXDDY_BXDMC') },
     }),
     DLG_FYXM_RUN: list({
-      rows: offered('FYXM'),
+      rows: () => app.table('FYXM'),
       filters: { KJDWID: equals('FYXM_KJDWID'), LXID: oneOf('BXDDY_BXDID'), FYXMLIST: oneOf('FYXM_FYXMID') },
     }),
   })

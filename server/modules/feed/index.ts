@@ -4,7 +4,7 @@ import { now } from '../../dates'
 import { list } from '../../declare'
 import { userName } from '../../names'
 import { officePhotos } from '../../photos'
-import { forStaff } from '../../rights'
+import { anyModule, defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { number, text, yesNo } from '../../values'
 import { seed } from './rows'
@@ -80,35 +80,6 @@ export default function feed(app: Application) {
       },
       show: shown,
     }),
-    // Guests read the feed and leave no trace in it.
-    ADDTSQ: forStaff(app, ({ CONTENT }, caller) => {
-      const { user, files } = caller
-      const TSQ_ZT = String(CONTENT ?? '')
-      mayWrite(caller, TSQ_ZT)
-      if (!TSQ_ZT && !files.length) refuse('请填写内容或者添加图片！')
-      if (files.length > mostPictures) refuse(`最多只能发布${mostPictures}张图片！`)
-      const post = { TSQ_ID: app.next('TSQ'), TSQ_CJRID: user.USRID, TSQ_CJSJ: now(), TSQ_ZT, TSQ_TP: officePhotos(app, 'TSQ', files) }
-      app.table('TSQ').push({ ...post, TSQ_ZDBZ: 'N', likes: [], collectors: [] })
-    }),
-    SYS_TSQPL: forStaff(app, ({ TSQID, TOID, CONTENT }, caller) => {
-      const post = postOf(TSQID)
-      mayWrite(caller, text(CONTENT) || refuse('评论内容不允许为空！'))
-      if (text(TOID) && !userName(app, TOID)) refuse('用户不存在！')
-      const XH = String(1 + Math.max(0, ...commentsOf(post).map(({ TSQPL_XH }) => number(TSQPL_XH))))
-      const comment = { TSQPL_FROMID: caller.user.USRID, TSQPL_TOID: text(TOID), TSQPL_NR: text(CONTENT) }
-      app.table('TSQPL').push({ TSQPL_TSQID: post.TSQ_ID, TSQPL_XH: XH, ...comment })
-      return { XH }
-    }),
-    SYS_TSQDZ: forStaff(app, ({ TYPE, TSQID }, { user }) => {
-      const post = postOf(TSQID)
-      post.likes = marked(post.likes, user.USRID, TYPE === 'DZ')
-      return { DZRY: likesText(post) }
-    }),
-    SYS_TSQSC: forStaff(app, ({ TYPE, TSQID }, { user }) => {
-      const post = postOf(TSQID)
-      post.collectors = marked(post.collectors, user.USRID, TYPE === 'SC')
-    }),
-    SYS_TSQZD: forStaff(app, ({ ZDBZ, TSQID }) => void (postOf(TSQID).TSQ_ZDBZ = ZDBZ === 'Y' ? 'Y' : 'N')),
     /** It looks like a write to any table, and knows two forms only. */
     SYS_DOEXECDATA({ TYPE, TABLENAME, FIELDVALUE, WHERE }, { user }) {
       const where: Row = parse(WHERE) ?? {}
@@ -122,5 +93,36 @@ export default function feed(app: Application) {
       user.TSQBANNER = app.keep('banner', picture ?? refuse('没有收到图像！')).replace('/thumb/', '/img/')
       return { TSQBANNER: user.TSQBANNER }
     },
+  })
+  // Guests read the feed and leave no trace in it.
+  defineFor(app, anyModule, {
+    ADDTSQ({ CONTENT }, caller) {
+      const { user, files } = caller
+      const TSQ_ZT = String(CONTENT ?? '')
+      mayWrite(caller, TSQ_ZT)
+      if (!TSQ_ZT && !files.length) refuse('请填写内容或者添加图片！')
+      if (files.length > mostPictures) refuse(`最多只能发布${mostPictures}张图片！`)
+      const post = { TSQ_ID: app.next('TSQ'), TSQ_CJRID: user.USRID, TSQ_CJSJ: now(), TSQ_ZT, TSQ_TP: officePhotos(app, 'TSQ', files) }
+      app.table('TSQ').push({ ...post, TSQ_ZDBZ: 'N', likes: [], collectors: [] })
+    },
+    SYS_TSQPL({ TSQID, TOID, CONTENT }, caller) {
+      const post = postOf(TSQID)
+      mayWrite(caller, text(CONTENT) || refuse('评论内容不允许为空！'))
+      if (text(TOID) && !userName(app, TOID)) refuse('用户不存在！')
+      const XH = String(1 + Math.max(0, ...commentsOf(post).map(({ TSQPL_XH }) => number(TSQPL_XH))))
+      const comment = { TSQPL_FROMID: caller.user.USRID, TSQPL_TOID: text(TOID), TSQPL_NR: text(CONTENT) }
+      app.table('TSQPL').push({ TSQPL_TSQID: post.TSQ_ID, TSQPL_XH: XH, ...comment })
+      return { XH }
+    },
+    SYS_TSQDZ({ TYPE, TSQID }, { user }) {
+      const post = postOf(TSQID)
+      post.likes = marked(post.likes, user.USRID, TYPE === 'DZ')
+      return { DZRY: likesText(post) }
+    },
+    SYS_TSQSC({ TYPE, TSQID }, { user }) {
+      const post = postOf(TSQID)
+      post.collectors = marked(post.collectors, user.USRID, TYPE === 'SC')
+    },
+    SYS_TSQZD: ({ ZDBZ, TSQID }) => void (postOf(TSQID).TSQ_ZDBZ = yesNo(ZDBZ === 'Y')),
   })
 }

@@ -1,6 +1,6 @@
 /** Fit-out customers: the rows of `KH` of the kind "D". */
 import { refuse, type Application } from '../../app'
-import { declare, type Filter } from '../../declare'
+import { asShown, declare } from '../../declare'
 import { companyOfDepartment } from '../../names'
 import { columns, text } from '../../values'
 import { categoriesOf, customerFilters, firmKind, mustHaveNoDocuments, shownCustomer } from '../customers'
@@ -15,9 +15,9 @@ export function defineCustomers(app: Application) {
       KH_MOBILE: [head.TEL, head.TEL2].map(text).filter(Boolean).join(','),
     }),
   })
-  const further = (['KHZT', 'CJRQS', 'CJRQE', 'XCGZRQS', 'XCGZRQE'] as const).map((name): [string, Filter] => [
+  const further = (['KHZT', 'CJRQS', 'CJRQE', 'XCGZRQS', 'XCGZRQE'] as const).map((name) => [
     name,
-    (row, wanted, caller) => (customerFilters[name] as Filter)(shownCustomer(app, row), wanted, caller),
+    asShown((row) => shownCustomer(app, row), customerFilters[name]),
   ])
   const filters = { ...kind.filters, ...Object.fromEntries(further) }
   const builders = declare(app, 'SO_GZKH', { ...kind, menu: 'html/SO/SO_GZKH/', filters }, 'RUN VIEW ADD SAVE')

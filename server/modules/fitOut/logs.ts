@@ -1,7 +1,7 @@
 /** Work logs on projects. Expense claims name them too. */
 import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
-import { contains, declare, from, oneOf, until, type Documents } from '../../declare'
+import { asShown, contains, declare, from, oneOf, until, userNamed, type Documents } from '../../declare'
 import { departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, text } from '../../values'
@@ -43,8 +43,8 @@ export function defineLogs(app: Application, projects: Documents) {
       filters: {
         SWLX: byScope(app, 'GZRZ_WFINST'),
         XMBM: contains('GZRZ_XMID'),
-        XMJC: (row, wanted) => shownLog(row).XMJC.includes(wanted),
-        RZRY: (row, wanted) => shownLog(row).RZRYMC.includes(wanted),
+        XMJC: asShown(shownLog, contains('XMJC')),
+        RZRY: userNamed(app, 'GZRZ_RZRYGH'),
         BMID: oneOf('GZRZ_BMID'),
         CJRQS: from('GZRZ_CJRQ'),
         CJRQE: until('GZRZ_CJRQ'),

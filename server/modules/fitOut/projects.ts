@@ -1,6 +1,6 @@
 /** The project `GCXM`, which all other fit-out documents name. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, declare, documentsOf, equals, from, oneOf, until, type Filter } from '../../declare'
+import { asShown, contains, declare, documentsOf, equals, from, oneOf, until, type Filter } from '../../declare'
 import { accountName, brandName, businessTypeName, companyName, departmentName, regionName, userName, userNames } from '../../names'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
@@ -67,12 +67,8 @@ export function projectFilters(app: Application, project: string): Record<string
     TXY: contains('XMJL'),
     XSGW: contains('TXY'),
   }
-  return Object.fromEntries(
-    Object.entries(filters).map(([member, fits]): [string, Filter] => [
-      member,
-      (row, wanted, caller) => fits(shownProject(app, projectOf(app, row[project])), wanted, caller),
-    ]),
-  )
+  const named = (row: Row) => shownProject(app, projectOf(app, row[project]))
+  return Object.fromEntries(Object.entries(filters).map(([member, fits]) => [member, asShown(named, fits)]))
 }
 
 const namedBy = { SO: 'SO_XMID', GZRZ: 'GZRZ_XMID', GCJDB: 'GCJDB_XMID', XMKH: 'XMKH_XMID', U_XMZJJH: 'XMID', BZJZF: 'BZJZF_XMID' }

@@ -1,6 +1,6 @@
 /** How far a project has come (`GCJDB`), and how well it was done (`XMKH`). */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { contains, declare, equals, from, list, until, type Documents, type Filter } from '../../declare'
+import { asShown, contains, declare, equals, from, list, until, type Documents, type Filter } from '../../declare'
 import { companyName } from '../../names'
 import { byScope, mustHaveModule } from '../../rights'
 import { columns, isNumber, number, sum, text } from '../../values'
@@ -17,7 +17,7 @@ export function defineReviews(app: Application, projects: Documents) {
       const GCXM_XMJC = text(projectOf(app, row[column('XMID')]).GCXM_XMJC)
       return { ...row, KH_MC, KH_MOBILE, KH_DZ, GCXM_XMJC, KJDW_JC: companyName(app, row[column('KJDWID')]) }
     }
-    const KHXX: Filter = (row, wanted, caller) => contains('KH_MC', 'KH_MOBILE', 'KH_DZ')(names(row), wanted, caller)
+    const KHXX: Filter = asShown(names, contains('KH_MC', 'KH_MOBILE', 'KH_DZ'))
     return {
       table,
       key,

@@ -1,7 +1,7 @@
 /** The cartridge edition: water treatment for dealers' customers. Its orders are marked `cartridges`; parts go on orders of the type "W". */
 import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
-import { contains, documents, list, type Documents } from '../../declare'
+import { contains, documents, filtered, list, type Documents } from '../../declare'
 import { photosOf } from '../../photos'
 import { columns, money, number, parametersFor, sentRows, text, yesNo } from '../../values'
 import { linesOf, orderLines, shownLine } from '../orders/order'
@@ -65,9 +65,9 @@ export function defineCartridgeEdition(app: Application, orders: Documents) {
   app.define({
     CC_MYWORK2_RUN: list({
       rows(members, caller) {
-        const [first, last] = [text(members.FWRQS), text(members.FWRQE)]
-        const inPeriod = (order: Row) => (!first || FWRQS(order, first, caller)) && (!last || FWRQE(order, last, caller))
-        return work.rows(members, caller).filter((order) => inPeriod(order) || (members.DQWFHBZ === 'Y' && awaitsReview(order)))
+        const own = work.rows(members, caller)
+        const inPeriod = filtered(own, { FWRQS, FWRQE }, members, caller)
+        return own.filter((order) => inPeriod.includes(order) || (members.DQWFHBZ === 'Y' && awaitsReview(order)))
       },
       filters: {
         RWDID,

@@ -1,7 +1,6 @@
 /** The line form: an installer works on task lines, and reports the steps of their orders. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { from, list, oneOf, until, whether } from '../../declare'
-import { idsOf } from '../../rows'
+import { anyOf, from, list, oneOf, until, whether } from '../../declare'
 import { parametersFor, text, yesNo } from '../../values'
 import { orderFilters } from '../taskOrders/filters'
 import { findLine, hasPhotos, isClosed, isLineForm, lineView, mustBeOpen, partsOf, shown, shownLines } from '../taskOrders/order'
@@ -38,7 +37,7 @@ export function defineLineForm(app: Application) {
         RWLX: oneOf('GCRWDMX_RWLX'),
         JDBZ: whether(isAccepted),
         RWWGBZ: whether(isCompleted),
-        DQFWR: ({ GCRWDMX_DQFWRID }, worker) => idsOf(GCRWDMX_DQFWRID).includes(worker),
+        DQFWR: anyOf('GCRWDMX_DQFWRID'),
       },
       tabs: { member: 'ZT', inner: 'GCD', codes: { 1: (row) => !hasEnded(row), 2: hasEnded } },
     }),

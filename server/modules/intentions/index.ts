@@ -1,11 +1,12 @@
 /** The intentions that open a sale, with their drawings. Presales keeps the same records as "customer drawings". */
 import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
-import { contains, documents, equals, from, list, oneOf, until, type Filter } from '../../declare'
+import { asShown, contains, documents, equals, from, list, oneOf, until } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
+import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, isNumber, text } from '../../values'
-import { defineProcess, end, inScope } from '../../workflow'
+import { defineProcess, end } from '../../workflow'
 import { defineDrawings, drawingsOf, dropDrawings, replaceDrawings, sentStrip } from './drawings'
 import { customerColumns, shown, stateOf, viewed } from './intention'
 import { seed } from './rows'
@@ -63,7 +64,7 @@ export default function intentions(app: Application) {
   defineDrawings(app, all)
 
   const keyed = (members: Row) => ({ ...members, YXID: members.BDO?.ID })
-  const scope: Filter = (row, wanted, { user }) => inScope(app, row.U_KHYXDJ_WFINST, wanted, user)
+  const scope = byScope(app, 'U_KHYXDJ_WFINST')
   const customer = contains('U_KHYXDJ_KHID', 'KH_MC', 'U_KHYXDJ_KHDZ', 'U_KHYXDJ_KHDH')
   const state = (row: Row) => (row.U_KHYXDJ_ZF === 'Y' ? 'C' : stateOf(app, row).U_KHYXDJ_WPID === end ? 'F' : 'I')
 
@@ -72,7 +73,7 @@ export default function intentions(app: Application) {
       filters: {
         WFLX: scope,
         KHXX: customer,
-        TXYXX: (row, wanted, caller) => contains('U_KHYXDJ_TXYID', 'U_KHYXDJ_XSGW')(shown(app, row), wanted, caller),
+        TXYXX: asShown((row) => shown(app, row), contains('U_KHYXDJ_TXYID', 'U_KHYXDJ_XSGW')),
       },
     }),
     SO_KHYXSJ_VIEW: all.view,

@@ -4,7 +4,7 @@ import { day } from '../../dates'
 import { contains, declare, from, until, type Documents } from '../../declare'
 import { addMenu } from '../../menu'
 import { brandName, customerName } from '../../names'
-import { mustHaveModule } from '../../rights'
+import { defineFor } from '../../rights'
 import { columns, text } from '../../values'
 import { defineProcess } from '../../workflow'
 import { seedArticles } from './articles'
@@ -87,15 +87,9 @@ export default function knowledge(app: Application) {
     },
   })
 
-  app.define({
-    DC_WXZSFL_RUN(_, { user }) {
-      mustHaveModule(app, user, assistant)
-      return app.table('WXZSFL')
-    },
-    DC_WXZS_RUN({ WXZSFL }, { user }) {
-      mustHaveModule(app, user, assistant)
-      return app.table('WXZS').filter(({ WXZS_FL }) => WXZS_FL === text(WXZSFL))
-    },
+  defineFor(app, assistant, {
+    DC_WXZSFL_RUN: () => app.table('WXZSFL'),
+    DC_WXZS_RUN: ({ WXZSFL }) => app.table('WXZS').filter(({ WXZS_FL }) => WXZS_FL === text(WXZSFL)),
   })
 
   seed(app, entries, requests)

@@ -1,6 +1,6 @@
 /** Stands in for the map service, and finds the customers near a point. */
 import { refuse, type Application, type Row } from '../../app'
-import { anyModule, reaches } from '../../rights'
+import { ownRows } from '../../rights'
 import { isNumber, number, text } from '../../values'
 import { tile } from './tiles'
 import { addressAt, metresBetween, places } from './town'
@@ -38,11 +38,10 @@ export default function maps(app: Application) {
   })
 
   app.define({
-    SO_KHWH_FJKH({ RANGE, JD, WD }, { user }) {
+    SO_KHWH_FJKH({ RANGE, JD, WD }, caller) {
       const centre = pointOf(JD, WD) ?? refuse('请先选择位置！')
       if (number(RANGE) <= 0) refuse('范围必须是大于0的数字！')
-      const customers = app.table('KH').filter(reaches(app, user, { menu: anyModule, company: 'KH_KJDWID' }))
-      const names = new Map(customers.map(({ KH_KHID, KH_MC }) => [KH_KHID, KH_MC]))
+      const names = new Map(ownRows(app, caller, 'KH').map(({ KH_KHID, KH_MC }) => [KH_KHID, KH_MC]))
       const near = app.table('U_KHDZ').flatMap(({ U_KHDZ_KHID, U_KHDZ_JD, U_KHDZ_WD, U_KHDZ_MAPDZ }) => {
         const [point, name] = [pointOf(U_KHDZ_JD, U_KHDZ_WD), names.get(U_KHDZ_KHID)]
         const metres = point && name ? Math.round(metresBetween(centre, point)) : Infinity

@@ -1,7 +1,7 @@
 /** Materials with prices and stock, and packages with their members. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, list, oneOf } from '../../declare'
-import { defineForStaff } from '../../rights'
+import { anyModule, defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { seed } from './rows'
 
@@ -75,7 +75,7 @@ export default function materials(app: Application) {
   app.open('WL', 'WL_WLID WL_MC WL_TSBZ WL_TYBZ U_WL_WLZL')
   const all = app.table('WL')
 
-  defineForStaff(app, {
+  defineFor(app, anyModule, {
     NT_GETCXWL: list({
       rows: ({ BHTY, WHERE }, { user }) =>
         app.where(

@@ -1,11 +1,11 @@
 /** Sales orders: heads, priced lines, approval, adjustments and the sales statistics. */
-import { refuse, type Application, type Caller, type Row } from '../../app'
-import { contains, declare, equals, from, kindsOf, list, oneOf, until } from '../../declare'
+import { refuse, type Application, type Row } from '../../app'
+import { contains, declare, equals, filtered, from, kindsOf, list, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { companyName, userName } from '../../names'
-import { anyModule, companiesOf, mustHaveModule } from '../../rights'
+import { anyModule, byScope, mustHaveModule, ownRows } from '../../rights'
 import { isNumber, money, number, parametersFor, percent, sum } from '../../values'
-import { defineProcess, inScope } from '../../workflow'
+import { defineProcess } from '../../workflow'
 import { expand } from '../materials'
 import { endApproval } from './kinds'
 import { linesOf, orderKind, pricedRow, shown, shownLine, total } from './order'
@@ -47,7 +47,7 @@ export default function salesOrders(app: Application) {
   const orders = declare(app, 'SO_SO', {
     ...orderKind(app),
     filters: {
-      SWLX: (row, wanted, { user }) => inScope(app, row.SO_WFINST, wanted, user),
+      SWLX: byScope(app, 'SO_WFINST'),
       KHID: contains('SO_KHID'),
       KHXX: contains('U_SO_KHMC', 'U_SO_KHDZ', 'U_SO_KHDH'),
       SOID: contains('SO_SOID'),
@@ -88,9 +88,8 @@ export default function salesOrders(app: Application) {
       if (!isNumber(members.FDJE)) refuse('佣金必须是数字！')
       order.U_SO_FDJE = members.FDJE
     },
-    // The views of other kinds of orders move dates too.
     SO_PUB_YJPSRQTZ: (members, caller) =>
-      void Object.assign(orders.findOffered(members, caller), { YJPSRQ: members.YJPSRQ, YJKGRQ: members.YJAZRQ }),
+      void Object.assign(orders.find(members, caller), { YJPSRQ: members.YJPSRQ, YJKGRQ: members.YJAZRQ }),
     SO_PUB_JEFT(members, caller) {
       const order = orders.findOffered(members, caller)
       // An order of another kind is repriced only by those who may edit it there.
@@ -107,15 +106,9 @@ export default function salesOrders(app: Application) {
     SO_SO_UPDATEGQJSJE: (members, caller) => void orders.find(members, caller),
 
     SO_XLTJ_RUN: list({
-      rows({ KJDWID, KSRQ, JSRQ }: Row, { user }: Caller) {
-        mustHaveModule(app, user, 'html/SO/SO_XLTJ/')
-        const companies = companiesOf(app, user).filter((id) => !KJDWID || id === KJDWID)
-        const signed = orders
-          .all()
-          .filter(
-            ({ SO_ZT, DDRQ, SO_KJDWID }) =>
-              SO_ZT === 'F' && companies.includes(SO_KJDWID) && (!KSRQ || DDRQ >= KSRQ) && (!JSRQ || DDRQ <= JSRQ),
-          )
+      rows(members, caller) {
+        const confirmed = ownRows(app, caller, 'SO', 'html/SO/SO_XLTJ/').filter(({ SO_ZT }) => SO_ZT === 'F')
+        const signed = filtered(confirmed, { KJDWID: equals('SO_KJDWID'), KSRQ: from('DDRQ'), JSRQ: until('DDRQ') }, members, caller)
         return [...new Set(signed.map(({ SO_TXYID }) => SO_TXYID))]
           .map((seller) => {
             const sold = signed.filter(({ SO_TXYID }) => SO_TXYID === seller)

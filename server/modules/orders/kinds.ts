@@ -3,9 +3,10 @@ import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import type { Documents, Filter } from '../../declare'
 import { userName } from '../../names'
+import { byScope } from '../../rights'
 import { turn } from '../../rows'
 import { money, number, sum } from '../../values'
-import { inScope, taskOf } from '../../workflow'
+import { taskOf } from '../../workflow'
 import { lineColumns, linesOf, shownLine, warranty } from './order'
 
 export function mustBeOpen({ SO_ZT }: Row) {
@@ -28,7 +29,7 @@ export const endApproval = (app: Application, orders: Documents) => (instance: s
 export const inOrderScope =
   (app: Application): Filter =>
   (order, scope, { user }) => {
-    if (Number(order.SO_WFINST)) return inScope(app, order.SO_WFINST, scope, user)
+    if (Number(order.SO_WFINST)) return byScope(app, 'SO_WFINST')(order, scope, { user })
     if (scope === 'W') return order.SO_ZT === 'I'
     return scope !== 'H' || [order.SO_CJRID, order.SO_TXYID].includes(user.USRID) || order.SO_QRR === user.USRNAME
   }

@@ -2,7 +2,7 @@
 import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
 import { companyName, departmentName } from '../../names'
-import { defineForStaff } from '../../rights'
+import { anyModule, defineFor } from '../../rights'
 import { permitted } from '../organisation'
 import { seed } from './rows'
 
@@ -20,7 +20,7 @@ export default function partners(app: Application) {
       filters: { ID: contains(id), MC: contains(name), KJDWID: permitted(app, 'KJDWID'), LB: equals('LB') },
     })
 
-  defineForStaff(app, {
+  defineFor(app, anyModule, {
     DLG_SELXSSKLX_RUN: kinds('XSSKLX', 'XSSKLX_SKLXID', 'XSSKLX_SKLXMC'),
     DLG_SELCGFKLX_RUN: kinds('CGFKLX', 'CGFKLX_FKLXID', 'CGFKLX_FKLXMC'),
     DLG_SELSFLX_RUN: kinds('SFLX', 'SFLX_SFLX', 'SFLX_MC'),

@@ -1,9 +1,9 @@
 /** Pickers of the documents that follow an order: changes, delivery notes, payment terms, and maintenance work. */
 import type { Application, Caller, Row } from '../../app'
-import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
+import { dayOf } from '../../dates'
+import { anyOf, contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
 import { customerName, departmentName } from '../../names'
-import { anyModule, reaches } from '../../rights'
-import { idsOf } from '../../rows'
+import { ownRows } from '../../rights'
 import { money } from '../../values'
 import { taskOf } from '../../workflow'
 import { shown as shownOrder } from '../orders'
@@ -28,18 +28,16 @@ const maintenanceColumns = {
 
 export function defineSalesFlowPickers(app: Application) {
   app.open('SOBG', 'U_SOBG_WPID')
-  const offered = (table: string, { user }: Caller) =>
-    app.table(table).filter(reaches(app, user, { menu: anyModule, company: `${table}_KJDWID` }))
 
   /** Work that comes from an order is paid with that order; the orders of maintenance are those for its parts. */
   function maintenance({ DJLX }: Row, caller: Caller): Row[] {
-    const tasks = () => offered('U_GCRWD', caller).filter(({ U_GCRWD_YWLX }) => U_GCRWD_YWLX !== 'B')
-    const orders = () => offered('SO', caller).filter(({ SO_LX }) => SO_LX === 'W')
+    const tasks = () => ownRows(app, caller, 'U_GCRWD').filter(({ U_GCRWD_YWLX }) => U_GCRWD_YWLX !== 'B')
+    const orders = () => ownRows(app, caller, 'SO').filter(({ SO_LX }) => SO_LX === 'W')
     const rows = DJLX === 'B' ? orders().map((row) => shownOrder(app, row)) : tasks().map((row) => shownTask(app, row))
     return rows.map((row) => {
       const values = Object.entries(maintenanceColumns).map(([member, columns]) => [member, row[columns[Number(DJLX === 'B')]] ?? ''])
       const own = Object.fromEntries(values)
-      return { ...own, DJLX: DJLX === 'B' ? 'B' : 'R', RQ: own.RQ.slice(0, 10), JE: money(own.JE) }
+      return { ...own, DJLX: DJLX === 'B' ? 'B' : 'R', RQ: dayOf(own.RQ), JE: money(own.JE) }
     })
   }
 
@@ -55,7 +53,7 @@ export function defineSalesFlowPickers(app: Application) {
     }),
     DLG_SELSOTH_RUN: list({
       rows: (_, caller) =>
-        offered('SOTH', caller)
+        ownRows(app, caller, 'SOTH')
           .filter((note) => note.SOTH_SJRQ || taskOf(app, note.SOTH_WFINST).approved)
           .map(({ SOTH_THDID, SOTH_SOID, SOTH_KHID, SOTH_BMID, SOTH_SHDD, SOTH_TXY, SOTH_SJRQ, TDRQ }) => ({
             ...{ SOTH_THDID, SOTH_SOID, SOTH_KHID, SOTH_BMID, SOTH_SHDD, SOTH_TXY, SOTH_SJRQ, TDRQ },
@@ -93,7 +91,7 @@ export function defineSalesFlowPickers(app: Application) {
         KHXX: contains('KHMC', 'KHDZ', 'KHDH'),
         CJRQB: from('RQ'),
         CJRQE: until('RQ'),
-        XTXX: (row, wanted) => idsOf(row.XTXX).some((id) => idsOf(wanted).includes(id)),
+        XTXX: anyOf('XTXX'),
         RWLX: equals('RWLX'),
       },
     }),

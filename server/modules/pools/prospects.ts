@@ -1,6 +1,6 @@
 /** Pool customers: prospects in `ZXXQXX`. Their follow-ups lie with those of the customers, so no code may be a customer's too. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, declare, equals } from '../../declare'
+import { contains, declare, equals, userNamed } from '../../declare'
 import { companyName, companyOfDepartment, departmentName, userName } from '../../names'
 import { columns, parametersFor, text } from '../../values'
 import { editorParameters, followUpsOf, shownAddress, writeFollowUp } from '../customers'
@@ -57,7 +57,7 @@ export function defineProspects(app: Application) {
     filters: {
       KJDWID: equals('ZXXQXX_KJDWID'),
       KHXX: contains('ZXXQXX_ID', 'ZXXQXX_KHMC', ...phoneColumns),
-      TXY: (row, wanted) => userName(app, row.ZXXQXX_TXYID).includes(wanted),
+      TXY: userNamed(app, 'ZXXQXX_TXYID'),
     },
     defaults: ({ user }) => parametersFor(app, user, ownParameters),
     view: (row, { user }) => ({ ...shown(app, row), ...parametersFor(app, user, `${ownParameters} ${editorParameters}`) }),

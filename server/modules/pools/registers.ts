@@ -1,6 +1,6 @@
 /** Brokers and maintenance customers: plain records whose codes the user may type, and change while nothing refers to them. */
 import { refuse, type Application, type Operation } from '../../app'
-import { contains, declare, equals, list, type Documents } from '../../declare'
+import { anyOf, contains, declare, equals, list, type Documents } from '../../declare'
 import { companyName, departmentName, userNames } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
@@ -42,7 +42,7 @@ export function defineBrokers(app: Application) {
       company: 'U_SJSWH_KJDWID',
       filters: {
         KJDWID: equals('U_SJSWH_KJDWID'),
-        XSGW: (row, wanted) => idsOf(row.U_SJSWH_XSYID).includes(wanted),
+        XSGW: anyOf('U_SJSWH_XSYID'),
         JJRID: contains('U_SJSWH_HYH'),
         JJRMC: contains('U_SJSWH_SJSMC'),
       },

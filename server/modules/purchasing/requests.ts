@@ -1,7 +1,7 @@
 /** Purchase requests, `DLXQCG`. Both editions keep the same records. */
 import { refuse, type Application, type Row } from '../../app'
-import { day, daysSince } from '../../dates'
-import { contains, declare, equals, from, oneOf, until, type Filter } from '../../declare'
+import { day, dayOf, daysSince } from '../../dates'
+import { asShown, contains, declare, equals, from, oneOf, until, type Filter } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
 import { companyName, companyOfDepartment, departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
@@ -45,7 +45,7 @@ function shownLine(app: Application, line: Row): Row {
 function shownRequest(app: Application, request: Row): Row {
   const SOID = app.name('DLXQCGMX', 'DLXQCGMX_ID', request.DLXQCG_ID, 'DLXQCGMX_SOID')
   const { U_SO_KHMC = '', U_SO_KHDZ = '' } = app.find('SO', 'SO_SOID', SOID) ?? {}
-  const due = text(request.DLXQCG_TDDQR).slice(0, 10)
+  const due = dayOf(request.DLXQCG_TDDQR)
   return {
     ...request,
     KJDW_JC: companyName(app, request.DLXQCG_KJDWID),
@@ -80,7 +80,7 @@ export function defineRequests(app: Application) {
     },
   })
 
-  const byCustomer: Filter = (row, wanted, caller) => contains('U_SO_KHMC', 'U_SO_KHDZ')(shownRequest(app, row), wanted, caller)
+  const byCustomer: Filter = asShown((row) => shownRequest(app, row), contains('U_SO_KHMC', 'U_SO_KHDZ'))
   const requests = declare(app, 'PO_PLCGSQ', {
     title: '采购申请',
     table: 'DLXQCG',

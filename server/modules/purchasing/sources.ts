@@ -2,7 +2,7 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
 import { customerName } from '../../names'
-import { mustHaveModule } from '../../rights'
+import { defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, money, number, percent, sum, text, yesNo } from '../../values'
 import { materialOf, quantity, stockOf, warehouseOf } from '../deliveries'
@@ -30,7 +30,6 @@ export const soldLine = (app: Application, SOID: unknown, SOXH: unknown) =>
 
 export function defineSources(app: Application) {
   function confirmedOrders(caller: Caller) {
-    mustHaveModule(app, caller.user, menu)
     return documentsOf(app, 'SO')
       .offered(caller)
       .filter(({ SO_ZT }) => SO_ZT === 'F')
@@ -50,7 +49,7 @@ export function defineSources(app: Application) {
   }
   const open = (SOID: string) => soldLines(app, SOID).filter((sold) => requestable(app, sold))
 
-  app.define({
+  defineFor(app, menu, {
     PO_PLCGSQSO_RUN: list({
       rows: (_, caller) => confirmedOrders(caller).map(offeredOrder),
       filters: {
@@ -84,8 +83,7 @@ export function defineSources(app: Application) {
       })
       return lines.length ? lines : refuse('所选销售订单没有可申请的明细！')
     },
-    PO_PLCGSQ_SELWL({ KJDWID, WLID, ISQYTC }, { user }) {
-      mustHaveModule(app, user, menu)
+    PO_PLCGSQ_SELWL({ KJDWID, WLID, ISQYTC }) {
       return expand(app, WLID, ISQYTC === 'Y').map(({ material: { WL_WLID, WL_MC, WL_GG, COST }, package: part }) => ({
         ...{ WL_WLID, WL_MC, WL_GG, WLCW_BZCB: money(COST), ...stock(app, WL_WLID, KJDWID) },
         TC: yesNo(part),

@@ -1,8 +1,8 @@
 /** The sales receipt: how it is shown, and what a save must keep to. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
-import { contains, documentsOf, equals, from, oneOf, until, type Kind } from '../../declare'
-import { accountName, businessTypeName, companyName, customerName, departmentName, receiptKindName, userName } from '../../names'
+import { asShown, contains, documentsOf, equals, from, oneOf, until, userNamed, type Kind } from '../../declare'
+import { accountName, businessTypeName, companyName, customerName, departmentName, receiptKindName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, number, parametersFor, sentRows, sum, text, yesNo } from '../../values'
 import { accountOf, advancesOf, amountsOf, booked, cents, deductedFrom, linesIn, mustTakeMoney, sentAmount, termOf } from './ledger'
@@ -136,9 +136,9 @@ export function receiptKind(app: Application): Kind {
       SKRQE: until('JZRQ'),
       WHSJS: from('WHSJ'),
       WHSJE: until('WHSJ'),
-      KHXX: (row, ...asked) => contains('XSSKZB_KHID', 'KH_MC', 'XSSKZB_KHDZ')(shown(app, row), ...asked),
+      KHXX: asShown((row) => shown(app, row), contains('XSSKZB_KHID', 'KH_MC', 'XSSKZB_KHDZ')),
       ZT: oneOf('XSSKZB_ZT'),
-      WHR: (row, wanted) => userName(app, row.XSSKZB_WHR).includes(wanted),
+      WHR: userNamed(app, 'XSSKZB_WHR'),
       YWDH: (row, ...asked) =>
         app.table('XSSK').some((line) => line.XSSK_ZBXH === row.XSSKZB_ZBXH && contains('XSSK_SOID')(line, ...asked)),
       TXY: contains('XSSKZB_YWY'),

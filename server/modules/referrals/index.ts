@@ -1,12 +1,13 @@
 /** External referrals: prospects passed on by brokers and customers. A successful one becomes a registration. */
 import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
-import { contains, declare, equals, oneOf } from '../../declare'
+import { contains, declare, equals, oneOf, whether } from '../../declare'
 import { addMenu } from '../../menu'
 import { communityName, referrerName, regionName, systemName, userName } from '../../names'
+import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, text, yesNo } from '../../values'
-import { defineProcess, end, inScope, stepOf, tasks } from '../../workflow'
+import { defineProcess, end, stepOf, tasks } from '../../workflow'
 import { holderOf } from '../registration/clash'
 import { seed } from './rows'
 
@@ -74,10 +75,10 @@ export default function referrals(app: Application) {
         needed: inWorkflow,
       },
       filters: {
-        SWLX: (row, scope, { user }) => !inWorkflow() || inScope(app, row.TYKH_OFINST, scope, user),
+        SWLX: (row, ...asked) => !inWorkflow() || byScope(app, 'TYKH_OFINST')(row, ...asked),
         TDR: equals('TYKH_TDR'),
         TZRY: equals('TYKH_TZRYID'),
-        FPZT: (row, wanted) => !!row.TYKH_TZRYID === (wanted === 'Y'),
+        FPZT: whether((row) => row.TYKH_TZRYID),
         XXLY: oneOf('TYKH_XXLY'),
         KHXX: contains('TYKH_MC', 'TYKH_DZ', 'TYKH_TEL', 'TYKH_TEL1'),
       },

@@ -1,13 +1,13 @@
 /** The editions QVR and PRUL: smaller forms over the same retail customers. QVR adds the states "logged in" and "audited". */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { documents, nested, type Documents } from '../../declare'
+import { documents, nested, whether, type Documents } from '../../declare'
 import { companyName, departmentName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { columns, parametersFor, sentRows, text } from '../../values'
 import { addressesOf, customerFilters, customerKind, headColumns } from '../customers'
 import { newestFirst, saved, shownHead, store, touched, viewOf } from './customer'
 
-const flag = (column: string) => (row: Row, wanted: string) => (row[column] === 'Y') === (wanted === 'Y')
+const flag = (column: string) => whether((row) => row[column] === 'Y')
 
 /** `settled` tells the customers whose address may no longer be edited. */
 function defineEdition(app: Application, name: string, shown: (row: Row) => Row, settled: (stored: Row) => boolean): Documents {

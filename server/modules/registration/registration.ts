@@ -1,6 +1,6 @@
 /** The registration with its two sides: who has found the customer (expansion, "TZ") and who closes the sale ("CJ"). */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { contains, documents, documentsOf, equals, nestedText } from '../../declare'
+import { contains, documents, documentsOf, equals, nestedText, whether } from '../../declare'
 import { departmentName, userName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { turn } from '../../rows'
@@ -103,7 +103,7 @@ export function defineRegistration(app: Application) {
         TZKHDJ: equals('KH_TZKHDJ'),
         CJKHDJ: equals('KH_KHDJ'),
         CJXZ: equals('KH_CJXZ'),
-        ZFBZ: (row, wanted) => isVoid(row) === (wanted === 'Y'),
+        ZFBZ: whether(isVoid),
       },
     }),
     CC_KHBB_VIEW: (members, caller) => viewOf(app, { ...shown(customers.find(members, caller)), ...standing(caller.user) }, nestedText),

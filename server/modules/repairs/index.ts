@@ -1,6 +1,6 @@
 /** Customers' requests for repairs, in the engineering edition and in the client's. Both work on the same requests. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { contains, documents, equals, from, oneOf, until, type Kind } from '../../declare'
+import { contains, documents, equals, from, oneOf, until, userNamed, type Kind } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
 import { companyName, departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
@@ -72,7 +72,7 @@ export default function repairs(app: Application) {
       KHXX: contains('GCBX_KHMC', 'GCBX_KHDZ', 'GCBX_LXFS'),
       RQB: from('GCBX_RQ'),
       RQE: until('GCBX_RQ'),
-      BXRMC: (row, wanted) => userName(app, row.GCBX_BXRID).includes(wanted),
+      BXRMC: userNamed(app, 'GCBX_BXRID'),
       CLZT: oneOf('GCBX_CLZT'),
       SJLY: equals('GCBX_SJLY'),
     },

@@ -33,7 +33,7 @@ export function defineMatters(app: Application, orders: Documents) {
         ...orderFilters(app),
         ZXZT: equals('KHFWDMX_YDFKZT'),
         YDRQS: from('YDRQ'),
-        YDRQE: (row, wanted, caller) => !!row.YDRQ && until('YDRQ')(row, wanted, caller),
+        YDRQE: until('YDRQ'),
       },
       show: (row) => shownOrder(app, row),
     }),

@@ -1,6 +1,6 @@
 /** Prospective customers, kept apart from the customer master until they sign. */
 import { refuse, type Application, type Row } from '../../app'
-import { contains, declare, equals, oneOf } from '../../declare'
+import { contains, declare, equals, oneOf, userNamed } from '../../declare'
 import { brandName, departmentName, regionName, userName } from '../../names'
 import { columns, text } from '../../values'
 
@@ -20,7 +20,7 @@ export function defineNewCustomers(app: Application) {
       company: 'XKHXX_KJDWID',
       filters: {
         BMID: oneOf('XKHXX_BMID'),
-        TXYXX: ({ XKHXX_TXYID }, wanted) => userName(app, XKHXX_TXYID).includes(wanted),
+        TXYXX: userNamed(app, 'XKHXX_TXYID'),
         KHXX: contains('XKHXX_KHID', 'XKHXX_KHMC', 'XKHXX_LXR', 'XKHXX_DH', 'XKHXX_DZ'),
         DQ: equals('XKHXX_DQ'),
         DJ: equals('XKHXX_DJ'),

@@ -1,7 +1,7 @@
 /** Service orders with their plan lines, the feedback on these, and evaluations. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
-import { declare, equals, nested, oneOf, type Documents, type Filter } from '../../declare'
+import { declare, equals, from, nested, oneOf, until, userNamed, type Documents, type Filter } from '../../declare'
 import { departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, number, text } from '../../values'
@@ -31,7 +31,7 @@ export const orderFilters = (app: Application): Record<string, Filter> => ({
   LX: equals('KHFWD_LX'),
   BMID: oneOf('KHFWD_BMID'),
   KHXX: (row, wanted) => [row.KHFWD_KHID, customerOf(app, row).KHMC, text(row.KHFWD_DJR)].some((value) => value.includes(wanted)),
-  TXYXX: ({ KHFWD_TXYID }, wanted) => userName(app, KHFWD_TXYID).includes(wanted),
+  TXYXX: userNamed(app, 'KHFWD_TXYID'),
 })
 
 export const lineOf = (orders: Documents, order: Row, XH: unknown) =>
@@ -97,8 +97,8 @@ export function defineOrders(app: Application, newCustomers: Documents) {
       filters: {
         ...orderFilters(app),
         SWLX: byScope(app, 'KHFWD_WFINST'),
-        FWRQS: ({ FWRQE }, wanted) => FWRQE >= wanted,
-        FWRQE: ({ FWRQB }, wanted) => !!FWRQB && FWRQB <= wanted,
+        FWRQS: from('FWRQE'),
+        FWRQE: until('FWRQB'),
       },
       show: (row) => shownOrder(app, row),
       lines: {

@@ -1,7 +1,7 @@
 /** What the work on a material is paid, and the look-ups that bring materials with those prices. */
 import type { Application, Row } from '../../app'
 import { documentsOf } from '../../declare'
-import { mustHaveModule } from '../../rights'
+import { defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { money, number } from '../../values'
 import { expand } from '../materials'
@@ -29,23 +29,17 @@ export function definePrices(app: Application) {
     return { WL_WLID: id, WL_MC: material.WL_MC, WL_GG: material.WL_GG, ...pricesOf(material, roomType) }
   }
 
-  app.define({
-    CC_UYGCJSSQ_GETGCJSJG({ FWHX }, { user }) {
-      mustHaveModule(app, user, requestMenu)
-      return app.table('WL').map((material) => pricesOf(material, FWHX))
-    },
-    CC_UYGCJSSQ_GETWLXX({ WLID, FWHX }, { user }) {
-      mustHaveModule(app, user, requestMenu)
-      return idsOf(WLID).map((id) => priced(id, FWHX))
-    },
+  defineFor(app, requestMenu, {
+    CC_UYGCJSSQ_GETGCJSJG: ({ FWHX }) => app.table('WL').map((material) => pricesOf(material, FWHX)),
+    CC_UYGCJSSQ_GETWLXX: ({ WLID, FWHX }) => idsOf(WLID).map((id) => priced(id, FWHX)),
     CC_UYGCJSSQ_GETSOWLXX({ SOID, SOXH, FWHX }, caller) {
-      mustHaveModule(app, caller.user, requestMenu)
       return linesOf(app, documentsOf(app, 'SO').findOffered({ SOID }, caller).SO_SOID)
         .filter(({ SOMX_SOXH }) => idsOf(SOXH).includes(SOMX_SOXH))
         .map(({ SOMX_WLID, SOMX_SOID, SOMX_SOXH, SOMX_XQSL }) => ({ ...priced(SOMX_WLID, FWHX), SOMX_SOID, SOMX_SOXH, SOMX_XQSL }))
     },
-    CC_VFHZD_GETWLXX({ WLIDLIST, ISQYTC }, { user }) {
-      mustHaveModule(app, user, receiptMenu)
+  })
+  defineFor(app, receiptMenu, {
+    CC_VFHZD_GETWLXX({ WLIDLIST, ISQYTC }) {
       const rows = expand(app, WLIDLIST, ISQYTC === 'Y').map(({ material, package: part }) => ({
         SOBGMX_WLID: material.WL_WLID,
         WL_MC: material.WL_MC,

@@ -1,6 +1,6 @@
 /** Registers of people by what they do: service and installation staff, and salespeople. */
 import type { Application } from '../../app'
-import { contains, equals, list } from '../../declare'
+import { anyOf, contains, equals, list } from '../../declare'
 import { companyName, departmentName } from '../../names'
 import { seed } from './rows'
 
@@ -19,7 +19,7 @@ export default function staff(app: Application) {
         KJDWIDLIST: ({ U_RYJBXX_KJDWID: employer }, wanted, { user }) =>
           app.permitted(wanted, user)!.some((id) => [id, app.name('KJDW', 'KJDW_KJDWID', id, 'KJDW_AZGSID')].includes(employer)),
         RYXX: contains('U_RYJBXX_RYID', 'U_RYJBXX_XM', 'U_RYJBXX_LXFS'),
-        RYLX: (person, wanted) => person.RYLX.split(',').includes(wanted),
+        RYLX: anyOf('RYLX'),
         JLBZ: (person, wanted) => wanted !== 'Y' || person.JLBZ === 'Y',
         TYBZ: equals('TYBZ'),
       },

@@ -3,7 +3,7 @@ import { refuse, type Application, type Row } from '../../app'
 import { addMenu, menuOf } from '../../menu'
 import { companyName, departmentName } from '../../names'
 import { checkPassword, setPassword } from '../../passwords'
-import { forStaff } from '../../rights'
+import { anyModule, mustHaveModule } from '../../rights'
 import { yesNo } from '../../values'
 
 export const needs = ['organisation']
@@ -65,7 +65,10 @@ export default function system(app: Application) {
           .map((id) => [id, app.parameter(id, user)]),
       ),
     SYS_GETUSERMENU: (_, { user }) => menuOf(app, user),
-    SYS_DOOPENDATA: forStaff(app, (members, caller) => app.lookup(members, caller)),
+    SYS_DOOPENDATA(members, caller) {
+      mustHaveModule(app, caller.user, anyModule)
+      return app.lookup(members, caller)
+    },
 
     SYS_GETBINDDEVICE: ({ CLIENTID }, { user }) => ({ BIND: yesNo(user.BOUND && user.BOUND === CLIENTID) }),
     SYS_BINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = members.CLIENTID),

@@ -1,17 +1,12 @@
 /** What the lists of task orders can be asked, here and in the installers' modules. */
 import type { Application, Row } from '../../app'
-import { contains, equals, from, oneOf, until, type Filter } from '../../declare'
+import { anyOf, asShown, contains, equals, from, oneOf, until, type Filter } from '../../declare'
 import { byScope } from '../../rights'
-import { idsOf } from '../../rows'
 import { crewOf, partsOf, progressOf } from './order'
 
 export function orderFilters(app: Application): Record<string, Filter> {
-  const progress =
-    (filter: Filter): Filter =>
-    (order, wanted, caller) =>
-      filter(progressOf(app, order), wanted, caller)
+  const progress = (filter: Filter) => asShown((order) => progressOf(app, order), filter)
   const inCrew = (column: string) => (order: Row, wanted: string) => crewOf(app, order).some((row) => row[column] === wanted)
-  const sharesOne = (wanted: string, ...lists: unknown[]) => lists.flatMap(idsOf).some((id) => idsOf(wanted).includes(id))
 
   return {
     SWLX: byScope(app, 'U_GCRWD_WFINST'),
@@ -28,8 +23,8 @@ export function orderFilters(app: Application): Record<string, Filter> {
     JYFWRQS: from('JYFWRQ'),
     JYFWRQE: until('JYFWRQ'),
     SGZT: oneOf('U_GCRWD_ZT'),
-    RWLX: (order, wanted) => sharesOne(wanted, order.U_GCRWD_RWLX),
-    XTXX: (order, wanted) => sharesOne(wanted, order.U_GCRWD_XTMC, order.U_GCRWD_BCXTXX),
+    RWLX: anyOf('U_GCRWD_RWLX'),
+    XTXX: anyOf('U_GCRWD_XTMC', 'U_GCRWD_BCXTXX'),
     DQFWR: inCrew('U_GCRWPG_RYID'),
     DQJLR: inCrew('U_GCRWPG_JLID'),
     JDZT: progress(oneOf('GCJD_JDZT')),

@@ -1,7 +1,7 @@
 /** The lists of the pickers for task lines, progress steps and work-start orders. */
 import type { Application } from '../../app'
 import { contains, from, list, oneOf, until } from '../../declare'
-import { anyModule, reaches } from '../../rights'
+import { anyModule, mustHaveModule, ownRows } from '../../rights'
 import { findOrder, shownLines, shownSteps, typeName } from './order'
 
 export function definePickers(app: Application) {
@@ -14,17 +14,14 @@ export function definePickers(app: Application) {
     }),
     DLG_SELGCRWDJDMC_RUN: list({
       rows(_, { user }) {
-        const steps = app.table('GCRWDJD').filter(reaches(app, user, { menu: anyModule }))
+        mustHaveModule(app, user, anyModule)
+        const steps = app.table('GCRWDJD')
         return [...new Set(steps.map(({ GCRWDJD_XTJDMC }) => GCRWDJD_XTJDMC))].map((GCRWDJD_XTJDMC) => ({ GCRWDJD_XTJDMC }))
       },
       filters: { MC: contains('GCRWDJD_XTJDMC') },
     }),
     DLG_SELGCKGD_RUN: list({
-      rows: (_, { user }) =>
-        app
-          .table('GCKGD')
-          .filter(reaches(app, user, { menu: anyModule, company: 'GCKGD_KJDWID' }))
-          .map((row) => ({ ...row, U_RWLX_NAME: typeName(app, row.GCKGD_RWLX) })),
+      rows: (_, caller) => ownRows(app, caller, 'GCKGD').map((row) => ({ ...row, U_RWLX_NAME: typeName(app, row.GCKGD_RWLX) })),
       filters: { SOID: contains('GCKGD_SOID'), RWLX: oneOf('U_RWLX_NAME'), RQB: from('RQ'), RQE: until('RQ') },
     }),
   })

@@ -2,7 +2,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, equals, list } from '../../declare'
 import { systemName } from '../../names'
-import { anyModule, mustHaveModule, reaches } from '../../rights'
+import { anyModule, defineFor } from '../../rights'
 import { sentRows, text } from '../../values'
 import { addPart, crewOf, dropParts, findLine, findOrder, mustBeOpen, partsOf, typeName } from '../taskOrders/order'
 import { isWhole, required } from './changes'
@@ -35,18 +35,17 @@ export function defineSettlement(app: Application) {
     for (const row of rows) addPart(app, order, 'JSMX', { ...row, ...keys, ...head })
   }
 
-  app.define({
-    NT_GETBBWH: (_, { user }) => app.table('BBWH').filter(reaches(app, user, { menu: anyModule })),
-    NT_GETJSLX(_, { user }) {
-      mustHaveModule(app, user, anyModule)
-      // Those with `U_JSLX_SQBZ` are the types of settlement requests.
-      return app.table('U_JSLX').filter(({ U_JSLX_SQBZ }) => U_JSLX_SQBZ !== 'Y')
-    },
+  defineFor(app, anyModule, {
+    NT_GETBBWH: () => app.table('BBWH'),
+    // Those with `U_JSLX_SQBZ` are the types of settlement requests.
+    NT_GETJSLX: () => app.table('U_JSLX').filter(({ U_JSLX_SQBZ }) => U_JSLX_SQBZ !== 'Y'),
     NT_GETCXRWJSJGB: list({
-      rows: (_, { user }) => app.table('U_RWJSJGB').filter(reaches(app, user, { menu: anyModule })),
+      rows: () => app.table('U_RWJSJGB'),
       filters: { JGBB: equals('U_RWJSJGB_BBID'), XMXX: contains('U_RWJSJGB_WRJSLXMC', 'U_RWJSMC_MC'), XTXX: equals('XTID') },
       show: (row) => ({ ...row, U_GCXTFL_NAME: systemName(app, row.XTID) || '通用' }),
     }),
+  })
+  app.define({
     NT_GETPGRY(members, caller) {
       const order = findOrder(app, members, caller)
       const employer = (id: string) => app.name('U_RYJBXX', 'U_RYJBXX_RYID', id, 'U_RYJBXX_KJDWID')

@@ -1,6 +1,6 @@
 /** Customer visits with their photos. A work log is the same record, seen from its sales order. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { day, daysSince } from '../../dates'
+import { day, dayOf, daysSince } from '../../dates'
 import { contains, declare, documentsOf, equals, from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { communityName, departmentName, regionName, userName } from '../../names'
@@ -53,7 +53,7 @@ export default function customerVisits(app: Application) {
     return {
       ...row,
       // The photos' lock and their caption go by the day.
-      KHBF_IMAGE: photoList(photosOf(row.KHBF_IMAGE).map((photo) => ({ ...photo, CJSJ: photo.CJSJ.slice(0, 10) }))),
+      KHBF_IMAGE: photoList(photosOf(row.KHBF_IMAGE).map((photo) => ({ ...photo, CJSJ: dayOf(photo.CJSJ) }))),
       BFRQ: row.KHBF_BFRQ,
       U_SO_KHMC: order?.U_SO_KHMC ?? row.KHBF_KHMC,
       U_SO_KHDZ: order?.U_SO_KHDZ ?? row.KHBF_KHDZ,

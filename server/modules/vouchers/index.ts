@@ -1,9 +1,9 @@
 /** Other payments and receipts: money that belongs to no order. Both stand in `QTSFK`; receipts are only approved here. */
 import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
-import { contains, declare, equals, from, until, type Kind } from '../../declare'
+import { contains, declare, equals, from, until, userNamed, type Kind } from '../../declare'
 import { addMenu } from '../../menu'
-import { accountName, companyName, departmentName, receiptKindName, userName } from '../../names'
+import { accountName, companyName, departmentName, receiptKindName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, mustBeFilled, number } from '../../values'
 import { defineProcess } from '../../workflow'
@@ -53,7 +53,7 @@ export default function vouchers(app: Application) {
       SWLX: byScope(app, 'QTSFK_WFINST'),
       FKLX: equals('QTSFK_SFLX'),
       JSFS: equals('QTSFK_SKLXID'),
-      WHRXX: (row, wanted) => userName(app, row.QTSFK_WHR).includes(wanted),
+      WHRXX: userNamed(app, 'QTSFK_WHR'),
       JSDXXX: contains('QTSFK_JSDXBM', 'QTSFK_JSDXMC'),
       YWRQS: from('YWRQ'),
       YWRQE: until('YWRQ'),

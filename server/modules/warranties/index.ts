@@ -1,7 +1,6 @@
 /** What a customer has bought, with the period of its warranty, and the task orders that were carried out there. */
 import type { Application, Caller, Row } from '../../app'
-import { contains, documentsOf, equals, from, list, until, type Filter } from '../../declare'
-import { idsOf } from '../../rows'
+import { anyOf, contains, documentsOf, equals, from, list, until } from '../../declare'
 import { text } from '../../values'
 import { linesOf, warranty } from '../orders'
 import { progressOf, shown, taskOrders } from '../taskOrders/order'
@@ -10,10 +9,6 @@ function monthsLater(date: string, months: number) {
   const [year, month, day] = date.split('-').map(Number)
   return new Date(Date.UTC(year, month - 1 + months, day)).toISOString().slice(0, 10)
 }
-const anySystem =
-  (column: string): Filter =>
-  (row, wanted) =>
-    idsOf(row[column]).some((id) => idsOf(wanted).includes(id))
 
 export default function warranties(app: Application) {
   /** The warranty runs from the end of the work, or from the delivery until that is known. */
@@ -39,7 +34,7 @@ export default function warranties(app: Application) {
   const lines = list({
     rows: soldLines,
     filters: {
-      XTXX: anySystem('U_SO_XTXX'),
+      XTXX: anyOf('U_SO_XTXX'),
       SOID: contains('SOMX_SOID'),
       RQS: from('QRRQ'),
       RQE: until('QRRQ'),
@@ -51,7 +46,7 @@ export default function warranties(app: Application) {
       taskOrders(app)
         .offered(caller)
         .filter(({ U_GCRWD_KHID, U_GCRWD_ZT }) => U_GCRWD_KHID === KHID && U_GCRWD_ZT !== '4'),
-    filters: { XTXX: anySystem('U_GCRWD_XTMC'), SOID: contains('U_GCRWD_BJLLID'), RQS: from('U_GCRWD_FWRQ'), RQE: until('U_GCRWD_FWRQ') },
+    filters: { XTXX: anyOf('U_GCRWD_XTMC'), SOID: contains('U_GCRWD_BJLLID'), RQS: from('U_GCRWD_FWRQ'), RQE: until('U_GCRWD_FWRQ') },
     show(order) {
       const head = shown(app, order)
       // This list reads the state as the progress of the work.

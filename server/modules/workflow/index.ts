@@ -1,9 +1,10 @@
 /** Workflow operations: rights, actions, to-do lists and traces; and the notices that the company's messenger gets. */
 import { endOfData, parse, refuse, type Application, type Caller, type Operation, type Reply, type Row } from '../../app'
-import { dayLength, daysAfter } from '../../dates'
+import { dayLength, dayOf, daysAfter } from '../../dates'
+import { filtered, from, pageOf, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { userNames } from '../../names'
-import { yesNo } from '../../values'
+import { number, yesNo } from '../../values'
 import {
   act,
   candidates,
@@ -36,9 +37,10 @@ const results: Record<Action, string> = {
   suspend: '暂不处理',
 }
 const scopes = ['W', 'H', 'M']
+const pageSize = 15
 const daysToHandle = 2
 
-const dueAt = (begin: string) => `${daysAfter(begin.slice(0, 10), daysToHandle)} 18:00:00`
+const dueAt = (begin: string) => `${daysAfter(dayOf(begin), daysToHandle)} 18:00:00`
 const overdue = (begin: string, finished = new Date()) =>
   Math.max(0, Math.floor((finished.getTime() - new Date(dueAt(begin)).getTime()) / dayLength))
 
@@ -100,18 +102,12 @@ export default function workflow(app: Application) {
   }
 
   /** Tasks of a scope that began in the period; "Y" wants ended processes, "N" running ones. */
-  const found = ({ KSSJS, KSSJE }: Row, scope: string, state: string, { user }: Caller) =>
-    tasks(app).filter(
+  const found = (members: Row, scope: string, state: string, caller: Caller) =>
+    filtered(tasks(app), { KSSJS: from('started'), KSSJE: until('started') }, members, caller).filter(
       (task) =>
-        inScope(app, task.instance, scopes.includes(scope) ? scope : 'W', user) &&
-        (!KSSJS || task.started.slice(0, 10) >= KSSJS) &&
-        (!KSSJE || task.started.slice(0, 10) <= KSSJE) &&
+        inScope(app, task.instance, scopes.includes(scope) ? scope : 'W', caller.user) &&
         (!['Y', 'N'].includes(state) || (task.step === end) === (state === 'Y')),
     )
-  const pageOf = <Entry>(list: Entry[], { PAGEINDEX, PAGESIZE }: Row) => {
-    const size = Number(PAGESIZE) || 15
-    return list.slice(((Number(PAGEINDEX) || 1) - 1) * size).slice(0, size)
-  }
   const taskList =
     (scope?: string): Operation =>
     (members, caller) => {
@@ -119,7 +115,8 @@ export default function workflow(app: Application) {
       const list = found(members, scope ?? SWLX, SWZT, caller).filter(
         (task) => (!WFID || task.process === WFID) && processOf(app, task.process).name.includes(WFMC) && task.summary.includes(GYXX),
       )
-      return { iTotalPage: Math.ceil(list.length / (Number(members.PAGESIZE) || 15)), tWFSWListInfo: pageOf(list, members).map(row) }
+      const PAGESIZE = number(members.PAGESIZE) || pageSize
+      return { iTotalPage: Math.ceil(list.length / PAGESIZE), tWFSWListInfo: pageOf(list, { ...members, PAGESIZE }).map(row) }
     }
 
   app.define({
@@ -168,7 +165,7 @@ export default function workflow(app: Application) {
       }))
       const page = pageOf(
         counted.filter(({ DBSL }) => DBSL),
-        members,
+        { PAGESIZE: pageSize, ...members },
       )
       return page.length ? page : refuse(endOfData)
     },
