@@ -95,13 +95,6 @@ export class Application extends OpenTables {
     this.sessions.set(token, session)
     return { token, key: session.key }
   }
-  /** Keeps a picture or document and gives the path under which records name its thumbnail. */
-  keep(folder: string, { name, type, bytes }: Omit<UploadedFile, 'part'>) {
-    const file = this.next('file', 6) + (/\.\w+$/.exec(name)?.[0] ?? '')
-    this.files.set(`${folder}/img/${file}`, { type, bytes })
-    this.files.set(`${folder}/thumb/${file}`, { type, bytes })
-    return `${folder}/thumb/${file}`
-  }
 
   listen(clientId: string, send: (payload: string) => void) {
     const listener = { clientId, send }

@@ -23,3 +23,13 @@ export const dayLength = 86_400_000
 /** Whole days from one date to another, or to today. */
 export const daysSince = (date: string, until = day()) => Math.round((Date.parse(until) - Date.parse(date)) / dayLength)
 export const daysAfter = (date: string, days: number) => new Date(Date.parse(date) + days * dayLength).toISOString().slice(0, 10)
+
+/** The same day so many months later, or that month's last where it is shorter. */
+export function monthsAfter(date: string, months: number) {
+  const [year, month, dayOfMonth] = date.split('-').map(Number)
+  const [same, last] = [Date.UTC(year, month - 1 + months, dayOfMonth), Date.UTC(year, month + months, 0)]
+  return new Date(Math.min(same, last)).toISOString().slice(0, 10)
+}
+/** This month, moved by some months, as "yyyy-MM". */
+export const month = (offset = 0) => monthsAfter(day(), offset).slice(0, 7)
+export const thisYear = () => day().slice(0, 4)

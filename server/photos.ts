@@ -28,14 +28,15 @@ export interface Upload {
   beside?: unknown[]
 }
 
-/** The sent photos in the order of the strip; entries arrive in any order. */
-function received(app: Application, { folder, IMG, files }: Upload): Row[] {
+/** The entries of an editor's strip with their files, in the strip's order; they arrive in any. */
+export function sentStrip(IMG: unknown, files: UploadedFile[], what = '照片') {
   const place = ({ name }: Row) => number(/\d+$/.exec(name)?.[0])
   return sentRows(IMG)
     .toSorted((a, b) => place(a) - place(b))
-    .map(({ name, path: _, ...entry }) => ({ entry, file: files.find(({ part }) => part === name) ?? refuse(`没有收到照片 ${name}！`) }))
-    .map(({ entry, file }) => ({ ...entry, url: keep(app, folder, file.name, file), XH: text(entry.XH), CJSJ: now() }))
+    .map(({ name, path: _, ...entry }) => ({ entry, file: files.find(({ part }) => part === name) ?? refuse(`没有收到${what} ${name}！`) }))
 }
+const received = (app: Application, { folder, IMG, files }: Upload): Row[] =>
+  sentStrip(IMG, files).map(({ entry, file }) => ({ ...entry, url: keep(app, folder, file.name, file), XH: text(entry.XH), CJSJ: now() }))
 
 /** A photo keeps the number that it came with, unless it has none or another holds it. */
 function numbered(photos: Row[], others: Row[]): Row[] {
@@ -69,10 +70,16 @@ export function removePhotos(stored: unknown, numbers: unknown, guard?: (photo: 
   return photoList(photosOf(stored).filter((photo) => !goes(photo)))
 }
 
+/** Keeps a picture in "img" and gives the path of its small copy in "thumb". */
+export function keepOfficePicture(app: Application, folder: string, name: string, picture: Picture) {
+  const file = app.next('file', 6) + (/\.\w+$/.exec(name)?.[0] ?? '')
+  app.files.set(`${folder}/img/${file}`, picture).set(`${folder}/thumb/${file}`, picture)
+  return `${folder}/thumb/${file}`
+}
 /** The other format, of the office modules: objects with the `URL` of a small copy, joined by ",". */
 const officeList = (paths: string[]) => paths.map((URL) => JSON.stringify({ URL })).join(',')
 export const officePhotos = (app: Application, folder: string, files: UploadedFile[]) =>
-  officeList(files.map((file) => app.keep(folder, file)))
+  officeList(files.map((file) => keepOfficePicture(app, folder, file.name, file)))
 
 const shot = (app: Application, scene: Scene) => demoPicture(scene, Number(app.next('demo-photo')))
 
@@ -88,10 +95,4 @@ export function demoPhotos(
   return photoList(numbered(photos, besides({ beside })))
 }
 export const demoOfficePhotos = (app: Application, folder: string, scenes: Scene[]) =>
-  officeList(
-    scenes.map((scene) => {
-      const [file, picture] = [`${app.next('file', 6)}.png`, shot(app, scene)]
-      app.files.set(`${folder}/img/${file}`, picture).set(`${folder}/thumb/${file}`, picture)
-      return `${folder}/thumb/${file}`
-    }),
-  )
+  officeList(scenes.map((scene) => keepOfficePicture(app, folder, '.png', shot(app, scene))))

@@ -30,6 +30,7 @@ export class Refusal extends Error {
 export function refuse(text: string, code?: string): never {
   throw new Refusal(text, code)
 }
+export const noData = '未查询到数据！'
 export const endOfData = '没有更多数据！'
 
 export function parse(text: unknown): any {

@@ -54,11 +54,9 @@ export class Tables {
   user(id: string): Row {
     return this.find('USERS', 'USRID', id)!
   }
-  /** The rows of all tables that name an id in a column whose name ends so. A table that nobody has read yet names none. */
-  naming(ending: string, id: string): Row[] {
-    return Object.values(this.tables)
-      .flat()
-      .filter((row) => Object.entries(row).some(([column, value]) => value === id && column.endsWith(ending)))
+  /** The rows of all tables. One that is made when it is first read has none until then. */
+  allRows(): Row[] {
+    return Object.values(this.tables).flat()
   }
   /** What a table calls an id, "" when it doesn't know it. */
   name(table: string, key: string, value: unknown, column: string): string {

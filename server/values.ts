@@ -8,7 +8,7 @@ export const isNumber = (value: unknown) => text(value) !== '' && Number.isFinit
 export const yesNo = (holds: unknown) => (holds ? 'Y' : 'N')
 export const money = (value: unknown) => number(value).toFixed(2)
 export const percent = (part: unknown, whole: unknown) => money(number(whole) && (number(part) / number(whole)) * 100)
-export const sum = (rows: Row[], of: string | ((row: Row) => unknown)) =>
+export const sum = <Entry extends Row>(rows: Entry[], of: string | ((row: Entry) => unknown)) =>
   rows.reduce((total, row) => total + number(typeof of === 'string' ? row[of] : of(row)), 0)
 
 /**
@@ -23,9 +23,10 @@ export const columns = (prefix: string, members: string, sent: Row): Row =>
       .flatMap(([column, member = column]) => (sent[member] === undefined ? [] : [[prefix + column, String(sent[member] ?? '')]])),
   )
 
-/** Refuses the first of these members that is empty, by its caption. */
+/** The text of a member; an empty one is refused by its caption. */
+export const required = (value: unknown, caption: string) => text(value) || refuse(`${caption}不允许为空！`)
 export function mustBeFilled(members: Row, captions: Record<string, string>) {
-  for (const [member, caption] of Object.entries(captions)) if (!text(members[member])) refuse(`${caption}不允许为空！`)
+  for (const [member, caption] of Object.entries(captions)) required(members[member], caption)
 }
 
 /** The rows of a member that is a list or the JSON text of one; an empty text has none. */
@@ -34,7 +35,10 @@ export function sentRows(member: unknown): Row[] {
   return Array.isArray(rows) && rows.every((row) => row && typeof row === 'object') ? rows : refuse('明细无法识别！')
 }
 
-/** The next number of a series of documents, such as "XS260001". */
+/** The number for a further row: one above the highest in the column. */
+export const nextPlace = (rows: Row[], column: string) => String(Math.max(0, ...rows.map((row) => number(row[column]))) + 1)
+
+/** The next number of a series of documents, such as "XS260001". It is the same in every year, so that guides can name demo documents. */
 export const documentNumber = (app: Application, prefix: string) => `${prefix}26${app.next(`document-${prefix}`, 4)}`
 
 /** Parameters as members of a reply, as they hold for the user. */

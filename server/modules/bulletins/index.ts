@@ -3,7 +3,7 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day, now } from '../../dates'
 import { contains, documents, from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
-import { departmentName, userName, userNames } from '../../names'
+import { departmentName, namesOf, userName, userNames } from '../../names'
 import { officePhotos } from '../../photos'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
@@ -44,9 +44,7 @@ export default function bulletins(app: Application) {
       FBRYMC: author,
       FBZT: bulletin.DZGG_FBZT === 'Y' ? '已发布' : '未发布',
       LLZT: yesNo(readers.includes(user.USRID)),
-      JSBMMC: idsOf(bulletin.DZGG_JSBMID)
-        .map((id) => departmentName(app, id))
-        .join(','),
+      JSBMMC: namesOf(app, departmentName, bulletin.DZGG_JSBMID),
       JSRYMC: userNames(app, idsOf(bulletin.DZGG_JSRYGH)),
     }
   }

@@ -1,8 +1,9 @@
 /** Reports on the workshop orders, and on the staff. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { month } from '../../dates'
+import { admits, count, grouped, groupsOf, highestFirst, within, type Grouping } from '../../grouping'
 import { money, sum, text } from '../../values'
-import { admits, byCode, byStore, count, grouped, groupsOf, highestFirst, reportsFor, within, type Grouping } from './grouping'
+import { byCode, byStore, reportsFor } from './grouping'
 
 const measures = [
   ['CAR_FLCZPP_RUN', 'CAR_FLCZGS_RUN', 'CAR_FLCZLX_RUN', 'CAR_FLCZV_RUN', 'CAR_BXLPSG_RUN'],
@@ -61,8 +62,8 @@ export function afterSales(app: Application) {
 
   const topTen = (member: string, figure: (rows: Row[]) => string) =>
     report(({ MONTH }) => {
-      const month = text(MONTH) || day().slice(0, 7)
-      const stores = grouped(orders({ YFS: month, YFE: month }), store, (rows) => ({ [member]: figure(rows) }))
+      const asked = text(MONTH) || month()
+      const stores = grouped(orders({ YFS: asked, YFE: asked }), store, (rows) => ({ [member]: figure(rows) }))
       return highestFirst(stores, member).slice(0, 10)
     })
   app.define({

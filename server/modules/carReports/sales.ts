@@ -1,27 +1,13 @@
 /** Reports on new cars: what was sold, ordered and is in stock, and who came to look. */
 import type { Application, Row } from '../../app'
-import { day, daysSince } from '../../dates'
+import { day, daysSince, month } from '../../dates'
 import { contains, from, oneOf, until } from '../../declare'
+import { admits, count, counted, grouped, highestFirst, tenThousands, within, type Grouping } from '../../grouping'
 import { money, sum, text } from '../../values'
 import { storeName } from '../cars'
-import {
-  admits,
-  byBrand,
-  bySeries,
-  byStore,
-  count,
-  counted,
-  grouped,
-  highestFirst,
-  ofLine,
-  reportsFor,
-  tenThousands,
-  within,
-  type Grouping,
-} from './grouping'
+import { byBrand, bySeries, byStore, ofLine, reportsFor } from './grouping'
 
-const thisMonth = () => day().slice(0, 7)
-const inMonth = (date: string, month = thisMonth()) => within(date, month, month)
+const inMonth = (date: string, of = month()) => within(date, of, of)
 
 /** A report that leads from the brands to one brand's stores and series, and to the series at one store. */
 interface Tree {
@@ -55,7 +41,7 @@ export function sales(app: Application) {
 
   /** A level's own range counts before the one handed down, and without either this month. */
   const invoiced = (members: Row) => (order: Row) =>
-    within(order.FPRQ, members.FPRQS || members.DATES || thisMonth(), members.FPRQE || members.DATEE)
+    within(order.FPRQ, members.FPRQS || members.DATES || month(), members.FPRQE || members.DATEE)
   const invoicedToday = (order: Row) => order.FPRQ === day()
   tree(
     {

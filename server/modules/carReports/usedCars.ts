@@ -2,8 +2,9 @@
 import type { Application, Row } from '../../app'
 import { day, daysSince } from '../../dates'
 import { contains, from, until } from '../../declare'
+import { count, counted, grouped, highestFirst, within, type Grouping } from '../../grouping'
 import { text } from '../../values'
-import { count, counted, grouped, highestFirst, reportsFor, within, type Grouping } from './grouping'
+import { reportsFor } from './grouping'
 
 const buckets = [
   { ID: '1', NAME: '库龄7天以内', days: 7 },

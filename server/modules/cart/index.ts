@@ -4,7 +4,8 @@ import { kindsOf, list } from '../../declare'
 import { addMenu } from '../../menu'
 import { defineFor } from '../../rights'
 import { number, sum, text } from '../../values'
-import { linesOf, materialOf, quantity, shownNote, stockOf, warehouseOf } from '../deliveries'
+import { linesOf, quantity, shownNote, stockOf, warehouseOf } from '../deliveries'
+import { knownMaterial, materialOf } from '../materials'
 import { seed } from './rows'
 
 export const needs = ['deliveries']
@@ -33,7 +34,7 @@ export default function cart(app: Application) {
     return { WL_WLID, WL_MC, WL_GG, WL_JLDW, WL_TPLJ, KCSL: quantity(stockOf(app, WL_WLID, warehouseOf(app, user.KJDW)).stock) }
   }
   function lineToAdd(WLID: string, caller: Caller) {
-    if (!materialOf(app, WLID).WL_WLID) refuse(`物料 ${WLID} 不存在！`)
+    knownMaterial(app, WLID)
     const open = cartOf(caller).find(({ FCGWC_WLID }) => FCGWC_WLID === WLID)
     if (open) return open
     carts.push({ FCGWC_ID: app.next('FCGWC', 6), FCGWC_WLID: WLID, FCGWC_SL: '0', FCGWC_THDID: '', FCGWC_CJRID: caller.user.USRID })

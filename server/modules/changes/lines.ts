@@ -1,6 +1,7 @@
 /** The lines of an order change: what they keep of the order, how they are shown, and what they do to it. */
 import { refuse, type Application, type Row } from '../../app'
 import { columns, isNumber, money, number, text, yesNo } from '../../values'
+import { knownMaterial } from '../materials'
 import { fullLine, lineColumns, linesOf, warranty } from '../orders'
 
 /** The order-line number of a material that the order doesn't have. */
@@ -8,9 +9,7 @@ export const newMaterial = '-1'
 
 /** How a material would stand in an order before anything of it is ordered. */
 export const emptyLine = (app: Application, id: unknown) =>
-  app.find('WL', 'WL_WLID', id)
-    ? fullLine(app, { SOMX_WLID: id, SOMX_XQSL: '0', SOMX_JG: '0', SOMX_JE: '0' })
-    : refuse(`物料 ${id} 不存在！`)
+  fullLine(app, { SOMX_WLID: knownMaterial(app, id).WL_WLID, SOMX_XQSL: '0', SOMX_JG: '0', SOMX_JE: '0' })
 
 const orderLine = (app: Application, order: unknown, SOXH: unknown) =>
   linesOf(app, order).find(({ SOMX_SOXH }) => text(SOMX_SOXH) === text(SOXH))

@@ -1,5 +1,5 @@
 /** Checklists of what has been found out about a customer, filled from templates and approved by a manager. */
-import { refuse, type Application, type Row } from '../../app'
+import { noData, refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
 import { asShown, contains, declare, equals, list, nested } from '../../declare'
 import { addMenu } from '../../menu'
@@ -7,7 +7,6 @@ import { departmentName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns } from '../../values'
 import { defineProcess, taskOf } from '../../workflow'
-import { noData } from '../customers'
 import { seed, templateOf } from './rows'
 
 export const needs = ['customers']

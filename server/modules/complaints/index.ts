@@ -2,7 +2,7 @@
 import { refuse, type Application, type Operation, type Row } from '../../app'
 import { contains, declare, from, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
-import { companyName, departmentName } from '../../names'
+import { companyName, departmentName, taskTypeName } from '../../names'
 import { byScope } from '../../rights'
 import { number } from '../../values'
 import { defineProcess, end, stepName, takesPart, taskOf } from '../../workflow'
@@ -41,7 +41,7 @@ export default function complaints(app: Application) {
       ...row,
       KJDW_JC: companyName(app, row.GCTSD_KJDWID),
       BM_MC: departmentName(app, row.GCTSD_BMID),
-      U_RWLX_NAME: app.name('U_RWLX', 'U_RWLX_ID', row.GCTSD_RWLX, 'U_RWLX_NAME'),
+      U_RWLX_NAME: taskTypeName(app, row.GCTSD_RWLX),
       GCTSD_GCDID: app.name('U_GCRWD', 'U_GCRWD_KHID', row.GCTSD_KHID, 'U_GCRWD_ID'),
       OFP_NAME: task ? stepName(app, task) : '',
       LDJLCS: String(calls(row)),

@@ -5,7 +5,8 @@ import { addMenu } from '../../menu'
 import { brandName, regionName, userName } from '../../names'
 import { defineFor } from '../../rights'
 import { idsOf } from '../../rows'
-import { columns, isNumber, money, number, parametersFor, sentRows, sum, text } from '../../values'
+import { columns, isNumber, money, mustBeFilled, number, parametersFor, sentRows, sum, text } from '../../values'
+import { knownMaterial, materialOf } from '../materials'
 import { seed } from './rows'
 import { totals } from './totals'
 
@@ -75,12 +76,12 @@ export default function configurator(app: Application) {
         parent: 'BJMX_ID',
         save(line) {
           if (!isNumber(line.XQSL) || !isNumber(line.JG)) refuse('数量和价格必须是数字！')
-          if (!app.find('WL', 'WL_WLID', line.WLID)) refuse(`物料 ${line.WLID} 不存在！`)
+          knownMaterial(app, line.WLID)
           return columns('BJMX_', 'ZBXH MXXH WLID XQSL JG TCWLID TC', line)
         },
         show: (line) => ({
           ...line,
-          ...columns('', 'WL_MC WL_GG WL_EDZRL WL_EDZLL U_PPWH_NAME', app.find('WL', 'WL_WLID', line.BJMX_WLID)!),
+          ...columns('', 'WL_MC WL_GG WL_EDZRL WL_EDZLL U_PPWH_NAME', materialOf(app, line.BJMX_WLID)),
           BJZB_BJPZID: app.table('BJZB').find(({ BJZB_ID, BJZB_ZBXH }) => BJZB_ID === line.BJMX_ID && BJZB_ZBXH === line.BJMX_ZBXH)
             ?.BJZB_BJPZID,
         }),
@@ -91,7 +92,7 @@ export default function configurator(app: Application) {
     defaults: ({ user }) => ({ ...demand, CS: [parametersFor(app, user, pickerParameters)] }),
     save(head, members, { user }, stored) {
       const [sections, lines] = [sentRows(members.BJZB), sentRows(members.BJMX)]
-      if (!text(head.KHMC)) refuse('客户名称不允许为空！')
+      mustBeFilled(head, { KHMC: '客户名称' })
       if (!lines.length) refuse('物料信息不允许为空！')
       if (!lines.every((line) => sections.some(({ ZBXH }) => ZBXH === line.ZBXH))) refuse('物料所属的配置项不存在！')
       return {

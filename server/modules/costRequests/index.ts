@@ -3,13 +3,13 @@ import { refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
 import { asShown, contains, declare, documents, documentsOf, equals, from, nested, oneOf, until, type Kind } from '../../declare'
 import { addMenu } from '../../menu'
-import { companyName } from '../../names'
+import { companyName, paymentTypeName } from '../../names'
 import { byScope, mustHaveModule } from '../../rights'
-import { columns, isNumber, number, text } from '../../values'
+import { columns, isNumber, number, required, text } from '../../values'
 import { defineProcess } from '../../workflow'
 import { attachmentsOf } from '../attachments'
 import { seed } from './rows'
-import { paymentTypeName, paymentTypes, saleOf } from './sale'
+import { paymentTypes, saleOf } from './sale'
 
 export const needs = ['orders', 'partners']
 
@@ -79,7 +79,7 @@ export default function costRequests(app: Application) {
         if (TYPE !== 'W') documentsOf(app, 'SO').findOffered({ SOID }, caller)
         if (!app.find('KH', 'KH_KHID', KHID)) refuse('客户不存在！')
         if (!paymentTypes(app, KJDWID).some(({ SFLX_SFLX }) => SFLX_SFLX === SFLX)) refuse('付款类型不存在！')
-        if (!text(JKDW)) refuse('结算对象不允许为空！')
+        required(JKDW, '结算对象')
         if (!isNumber(HSFKJE) || !isNumber(FKJE)) refuse('付款金额不是有效的数字！')
         return {
           ...(!stored && { SFXJ_FGH: '1', SFXJ_MXXH: '1', SFXJ_SF: 'F' }),

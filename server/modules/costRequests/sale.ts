@@ -21,4 +21,3 @@ export function saleOf(app: Application, SOID: unknown, KHID: unknown): Row {
 
 export const paymentTypes = (app: Application, company: unknown) =>
   app.table('SFLX').filter(({ LB, KJDWID }) => LB === 'GCFY' && (!KJDWID || KJDWID === company))
-export const paymentTypeName = (app: Application, code: unknown) => app.name('SFLX', 'SFLX_SFLX', code, 'SFLX_MC')

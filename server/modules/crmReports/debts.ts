@@ -1,10 +1,10 @@
 /** What customers owe: their confirmed orders, less what has been received on them. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, equals, filtered, list, oneOf, type Filter } from '../../declare'
-import { companyName, departmentName, userName } from '../../names'
+import { groupsOf, highestFirst } from '../../grouping'
+import { departmentName, ownCompany, userName } from '../../names'
 import { defineFor, ownRows } from '../../rights'
 import { sum, text } from '../../values'
-import { groupsOf, highestFirst } from '../carReports/grouping'
 import { total } from '../orders'
 import { booked, cents, linesIn, yuan } from '../receipts/ledger'
 
@@ -79,7 +79,7 @@ export function debts(app: Application) {
   }
 
   defineFor(app, menu, {
-    RF_CXXSZHHZB_ADD: (_, { user }) => ({ KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW) }),
+    RF_CXXSZHHZB_ADD: (_, { user }) => ownCompany(app, user),
     RF_CXXSZHHZB_RUN: list({ rows }),
   })
 }

@@ -3,7 +3,8 @@ import type { Application, Row } from '../../app'
 import { anyOf, contains, equals, from, list, oneOf, until } from '../../declare'
 import { ownRows } from '../../rights'
 import { contactOf } from '../deliveries/note'
-import { linesOf, materialOf, quantity, stockOf } from '../deliveries/stock'
+import { linesOf, quantity, stockOf } from '../deliveries/stock'
+import { materialOf } from '../materials'
 
 export function goods(app: Application) {
   const available = ({ WL_WLID, CK_CKID }: Row) => stockOf(app, WL_WLID, CK_CKID).available

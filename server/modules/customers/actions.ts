@@ -1,10 +1,10 @@
 /** What the views of all kinds of customers do to one: follow-ups, status, address, adviser, brand registrations, delete. */
-import { refuse, type Application, type Row } from '../../app'
+import { noData, refuse, type Application, type Row } from '../../app'
 import { day, now } from '../../dates'
 import { documents } from '../../declare'
 import { brandName } from '../../names'
-import { columns, number, text } from '../../values'
-import { addressesOf, contactColumns, customerKind, mustBeDeletable, noData } from './customer'
+import { columns, nextPlace, number, required, text } from '../../values'
+import { addressesOf, contactColumns, customerKind } from './customer'
 
 /** How long the demo's manufacturers take to approve a registration. */
 const reviewTime = 90_000
@@ -16,7 +16,7 @@ export function writeFollowUp(app: Application, id: string, members: Row, user: 
   const stored =
     members.TYPE === 'ADD' ? undefined : (own.find(({ KHGZ_XH }) => KHGZ_XH === text(members.XH)) ?? refuse('跟踪记录不存在！'))
   if (stored && app.parameter('OQ00000551', user) === 'N') refuse('不允许修改或删除跟踪记录！')
-  if (members.TYPE === 'DEL') return void table.splice(table.indexOf(stored!), 1)
+  if (members.TYPE === 'DEL') return void app.remove('KHGZ', stored!)
 
   if (!app.find('U_KHZT', 'U_KHZT_ZTBM', members.GZZT)) refuse('跟踪状态不存在！')
   const values = {
@@ -26,7 +26,7 @@ export function writeFollowUp(app: Application, id: string, members: Row, user: 
     KHGZ_WHSJ: now(),
   }
   if (stored) return void Object.assign(stored, values)
-  table.push({ GZRQ: day(), ...values, KHGZ_KHID: id, KHGZ_XH: String(Math.max(0, ...own.map(({ KHGZ_XH }) => number(KHGZ_XH))) + 1) })
+  table.push({ GZRQ: day(), ...values, KHGZ_KHID: id, KHGZ_XH: nextPlace(own, 'KHGZ_XH') })
 }
 
 /** The customer goes to the adviser's department too, as far as that is one of the customer's company. */
@@ -63,7 +63,7 @@ export function defineActions(app: Application) {
       const customer = customers.find(members, caller)
       const addresses = addressesOf(app, customer.KH_KHID)
       const address = addresses.find(({ U_KHDZ_XH }) => U_KHDZ_XH === text(members.BDO?.XH)) ?? refuse('原地址不存在！')
-      if (!text(members.BDO.DZ)) refuse('新地址不允许为空！')
+      required(members.BDO.DZ, '新地址')
       Object.assign(address, columns('U_KHDZ_', 'DZ QY XQ NO UNIT ROOM JD WD MAPDZ', members.BDO))
       Object.assign(customer, contactColumns(addresses))
     },
@@ -79,7 +79,7 @@ export function defineActions(app: Application) {
       caller.message = '分配成功！'
     },
     SO_KHWH_DEL(members, caller) {
-      mustBeDeletable(app, customers.find(members, caller))
+      if (customers.find(members, caller).U_KH_GDZT !== '意向') refuse('只有初步意向的客户才能删除！')
       customers.remove(members, caller)
     },
 

@@ -14,16 +14,16 @@ import {
   companyName,
   customerName,
   departmentName,
+  gradeName,
   houseTypeName,
+  namesOf,
   referrerName,
   regionName,
   systemName,
   userName,
 } from '../../names'
 import { idsOf } from '../../rows'
-import { columns, sentRows, text } from '../../values'
-
-export const noData = '未查询到数据！'
+import { columns, mustBeFilled, sentRows, text } from '../../values'
 
 /** The modules whose views act on a customer. */
 const customerModules = ['SO/SO_KHWH/', 'SO/SO_KHGH/', 'CC/CC_KHBB', 'SO/SO_PFKH/', 'SO/SO_GZKH/', 'SO/SO_GZXM/']
@@ -38,6 +38,7 @@ export const shownAddress = (app: Application, address: Row): Row => ({
   U_FWHX_NAME: houseTypeName(app, address.U_KHDZ_HX),
   U_FWMJ_NAME: app.name('U_FWMJ', 'U_FWMJ_ID', address.U_KHDZ_MJ, 'U_FWMJ_NAME'),
 })
+export const customerOf = (app: Application, id: unknown): Row => app.find('KH', 'KH_KHID', id) ?? {}
 export const addressesOf = (app: Application, id: unknown) => app.table('U_KHDZ').filter(({ U_KHDZ_KHID }) => U_KHDZ_KHID === id)
 /** The one marked as main, otherwise the first. */
 export const mainAddress = (addresses: Row[]): Row | undefined => addresses.find(({ U_KHDZ_ZY }) => U_KHDZ_ZY === 'Y') ?? addresses[0]
@@ -65,7 +66,7 @@ function brandState(app: Application, id: unknown) {
 /** A head with the names behind its ids, and with what its follow-ups and brand registrations say. */
 export function shownCustomer(app: Application, row: Row): Row {
   const [last = {}] = followUpsOf(app, row.KH_KHID)
-  const systems = idsOf(row.KH_XTXX).map((id) => systemName(app, id))
+  const systems = namesOf(app, systemName, row.KH_XTXX)
   const source = app.find('U_XXLY', 'U_XXLY_ID', row.KH_XXLY) ?? {}
   return {
     ...row,
@@ -75,18 +76,16 @@ export function shownCustomer(app: Application, row: Row): Row {
     KH_XZRMC: userName(app, row.KH_XZRID),
     U_KH_CJR: userName(app, row.KH_CJRID),
     KHFL_FLMC: app.name('KHFL', 'KHFL_FLID', row.KH_FL, 'KHFL_FLMC'),
-    KHDJ_MC: app.name('KHDJ', 'KHDJ_ID', row.KH_KHDJ, 'KHDJ_MC'),
+    KHDJ_MC: gradeName(app, row.KH_KHDJ),
     U_KHZY_ZYMC: app.name('U_KHZY', 'U_KHZY_ZYBM', row.KH_ZY, 'U_KHZY_ZYMC'),
     U_XXLY_MC: text(source.U_XXLY_MC),
     U_XXLY_KH: source.U_XXLY_KH ?? 'N',
     // A referrer is a broker or another customer.
     U_SJSWH_SJSMC: row.KH_TDR ? referrerName(app, row.KH_TDR) || customerName(app, row.KH_TDR) : '',
     U_SCHDSQ_HDMC: campaignName(app, row.KH_YXHD),
-    XTXX: systems.join(','),
-    GCXTMC: systems.join(','),
-    U_PPWH_NAME: idsOf(row.KH_YXPP)
-      .map((id) => brandName(app, id))
-      .join(','),
+    XTXX: systems,
+    GCXTMC: systems,
+    U_PPWH_NAME: namesOf(app, brandName, row.KH_YXPP),
     CJRQ: dayOf(row.U_KH_CJSJ),
     YJQYRQ: text(row.KH_YJQYRQ),
     CSRQ: text(row.KH_CSRQ),
@@ -140,14 +139,7 @@ function mustNotRepeat(app: Application, rule: string, { byPhone, byAddress }: R
   if (other) refuse(`客户信息与${userName(app, other.KH_TXYID)}的客户重复，不允许保存！`)
 }
 
-export function mustBeDeletable(app: Application, customer: Row) {
-  if (customer.U_KH_GDZT !== '意向') refuse('只有初步意向的客户才能删除！')
-  mustHaveNoDocuments(app, customer)
-}
-export function mustHaveNoDocuments(app: Application, { KH_KHID }: Row) {
-  const documents = { U_KHYXDJ: 'U_KHYXDJ_KHID', SO: 'SO_KHID', U_GCRWD: 'U_GCRWD_KHID', XSSKZB: 'XSSKZB_KHID' }
-  if (Object.entries(documents).some(([table, column]) => app.find(table, column, KH_KHID))) refuse('该客户已有业务单据，不允许删除！')
-}
+const namedBy = { U_KHYXDJ: 'U_KHYXDJ_KHID', SO: 'SO_KHID', U_GCRWD: 'U_GCRWD_KHID', XSSKZB: 'XSSKZB_KHID' }
 
 /** The retail customer. */
 export const customerKind = (app: Application): Kind => ({
@@ -166,8 +158,12 @@ export const customerKind = (app: Application): Kind => ({
     PPDL: { table: 'PPDL', parent: 'PPDL_KHID' },
   },
   show: (row) => shownCustomer(app, row),
+  inUse({ KH_KHID }) {
+    if (app.find('GCXM', 'GCXM_KHID', KH_KHID)) return '该客户已有工装项目，不允许删除！'
+    if (Object.entries(namedBy).some(([table, column]) => app.find(table, column, KH_KHID))) return '该客户已有业务单据，不允许删除！'
+  },
   save(head, members, { user }, stored) {
-    if (!text(head.MC)) refuse('客户名称不允许为空！')
+    mustBeFilled(head, { MC: '客户名称' })
     if (!app.find('BM', 'BM_BMID', head.BMID)) refuse('销售部门不允许为空！')
     if (!app.find('USERS', 'USRID', head.TXYID)) refuse('销售顾问不允许为空！')
     const addresses = sentRows(members.U_KHDZ).map(addressColumns)

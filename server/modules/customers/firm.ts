@@ -1,8 +1,8 @@
 /** Customers that are firms: dealers and builders. Their own type (internal, domestic, foreign) lies in `U_KH_KHLX`. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, equals, userNamed, type Kind } from '../../declare'
-import { companyName, companyOfDepartment, regionName } from '../../names'
-import { columns, parametersFor, text } from '../../values'
+import { companyName, companyOfDepartment, ownCompany, regionName } from '../../names'
+import { columns, mustBeFilled, parametersFor, text } from '../../values'
 import { customerKind, newCustomer, shownCustomer } from './customer'
 import { customerLists } from './lists'
 
@@ -49,8 +49,7 @@ export function firmKind(app: Application, { type, name, department, own }: Firm
     defaults({ user }) {
       const serving = app.table('BM').find((row) => row.BM_KJDWID === user.KJDW && row[department] === 'Y')
       return {
-        KJDWID: user.KJDW,
-        KJDWJC: companyName(app, user.KJDW),
+        ...ownCompany(app, user),
         BMID: text(serving?.BM_BMID),
         BMMC: text(serving?.BM_MC),
         KHFLID: categoriesOf(app, type)[0].KHFL_FLID,
@@ -59,7 +58,7 @@ export function firmKind(app: Application, { type, name, department, own }: Firm
     },
     save(head, _members, { user }, stored) {
       const company = stored?.KH_KJDWID ?? head.KJDWID
-      if (!text(head.MC)) refuse('客户名称不允许为空！')
+      mustBeFilled(head, { MC: '客户名称' })
       if (companyOfDepartment(app, head.BMID) !== company) refuse('销售部门不属于该公司！')
       if (!stored && !activeUser(app, head.TXYID)) refuse('销售顾问不存在或已停用！')
       const same = (other: Row) => other !== stored && only(other) && other.KH_KJDWID === company && text(other.KH_MC) === text(head.MC)

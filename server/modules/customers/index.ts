@@ -1,13 +1,13 @@
 /** The customer master. `customer.ts` says what other kinds and editions of customers take from it. */
-import { refuse, type Application, type Row } from '../../app'
+import { noData, refuse, type Application, type Row } from '../../app'
 import { declare } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
-import { companyName, departmentName, userName } from '../../names'
+import { ownCompany, ownDepartment, userName } from '../../names'
 import { anyModule, mustHaveModule } from '../../rights'
 import { parametersFor, sentRows } from '../../values'
 import { defineActions } from './actions'
 import { seedCodes } from './codes'
-import { addressColumns, customerKind, noData, numbersOf, phoneColumns, repeats, shownCustomer } from './customer'
+import { addressColumns, customerKind, numbersOf, phoneColumns, repeats, shownCustomer } from './customer'
 import { customerLists, searchCustomers } from './lists'
 import { defineLookUps } from './lookUps'
 import { seed } from './rows'
@@ -48,10 +48,8 @@ export default function customers(app: Application) {
     {
       ...customerKind(app),
       defaults: ({ user }) => ({
-        KJDWID: user.KJDW,
-        KJDWJC: companyName(app, user.KJDW),
-        BMID: user.BM,
-        BMMC: departmentName(app, user.BM),
+        ...ownCompany(app, user),
+        ...ownDepartment(app, user),
         ...parametersFor(app, user, editorParameters),
       }),
     },

@@ -2,8 +2,9 @@
 import type { Application, Caller, Operation, Row } from '../../app'
 import { dayOf } from '../../dates'
 import { contains, equals, from, list, oneOf, until } from '../../declare'
-import { receiptKindName } from '../../names'
+import { receiptKindName, taskTypeName } from '../../names'
 import { parametersFor, text } from '../../values'
+import { materialOf } from '../materials'
 import { shown as shownOrder } from '../orders/order'
 import { addressesOf, followUpsOf, mainAddress, phonesOf, shownAddress, shownCustomer } from './customer'
 
@@ -32,7 +33,7 @@ function deliveriesOf(app: Application, id: unknown) {
     .filter(({ SOTH_SJRQ }) => SOTH_SJRQ)
     .flatMap((note) =>
       rowsOf(app, 'SOTHMX', 'SOTHMX_THDID', note.SOTH_THDID).map((line) => {
-        const { WL_MC, WL_GG } = app.find('WL', 'WL_WLID', line.SOTHMX_WLID) ?? {}
+        const { WL_MC, WL_GG } = materialOf(app, line.SOTHMX_WLID)
         return {
           SOTHMX_THDID: note.SOTH_THDID,
           RQ: dayOf(note.SOTH_SJRQ),
@@ -58,7 +59,7 @@ export function customerLists(app: Application, id: unknown, as = (rows: Row[]):
     KHSK: receiptsOf(app, id).sort((a, b) => b.JZRQ.localeCompare(a.JZRQ)),
     KHFH: deliveriesOf(app, id).sort((a, b) => b.RQ.localeCompare(a.RQ)),
     KHGC: rowsOf(app, 'U_GCRWD', 'U_GCRWD_KHID', id).map((task) => ({
-      U_RWLX_NAME: app.name('U_RWLX', 'U_RWLX_ID', task.U_GCRWD_RWLX, 'U_RWLX_NAME') || '待安排',
+      U_RWLX_NAME: taskTypeName(app, task.U_GCRWD_RWLX) || '待安排',
       FWRQ: dayOf(task.U_GCRWD_FWRQ),
       GCZT: text(taskStates[task.U_GCRWD_ZT]),
       U_GCRWD_DQFWR: text(task.U_GCRWD_DQFWR),

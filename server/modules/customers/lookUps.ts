@@ -1,10 +1,10 @@
 /** What pickers and editors of any module ask about customers, their addresses and their code tables. */
-import { refuse, type Application, type Row } from '../../app'
+import { noData, refuse, type Application, type Row } from '../../app'
 import { contains, equals, from, list, until, userNamed } from '../../declare'
 import { regionName } from '../../names'
 import { anyModule, defineFor, ownRows } from '../../rights'
 import { permitted } from '../organisation'
-import { addressesOf, noData, shownAddress, shownCustomer } from './customer'
+import { addressesOf, shownAddress, shownCustomer } from './customer'
 import { withMainAddress } from './lists'
 
 export function defineLookUps(app: Application) {

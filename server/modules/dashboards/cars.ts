@@ -1,9 +1,9 @@
 /** The car dashboard, for the whole group. A vehicle is sold on the day of its invoice; amounts are in ten thousand yuan. */
 import type { Application, Row } from '../../app'
-import { day, daysSince } from '../../dates'
+import { day, daysAfter, daysSince, month, thisYear } from '../../dates'
+import { count, counted, grouped, groupsOf, highestFirst, tenThousands, within } from '../../grouping'
 import { money, number, sum } from '../../values'
-import { byCode, count, counted, grouped, groupsOf, highestFirst, reportsFor, tenThousands, within } from '../carReports/grouping'
-import { lastDayOf, month, thisYear } from './months'
+import { byCode, reportsFor } from '../carReports/grouping'
 
 const shortAmount = (yuan: number) => (yuan / 10_000).toFixed(yuan < 1_000_000 ? 1 : 0)
 
@@ -21,12 +21,12 @@ export function carMeasures(app: Application) {
     measure(() =>
       [5, 4, 3, 2, 1, 0].map((age) => {
         const of = month(-age)
-        return { RQ: `${Number(of.slice(5))}月`, ...figures(of, age ? lastDayOf(of) : day(), age) }
+        return { RQ: `${Number(of.slice(5))}月`, ...figures(of, age ? daysAfter(`${month(1 - age)}-01`, -1) : day(), age) }
       }),
     )
   const stockAt = (end: string) => app.table('CAR_POMX').filter(({ RKRQ, CKRQ }) => within(RKRQ, '', end) && !within(CKRQ, '', end))
   const partsAt = (age: number) => number(app.name('CAR_PJKC', 'PJKC_YF', month(-age), 'PJKC_JE'))
-  const thirtyDaysTo = (end: string) => [day(-daysSince(end) - 29), end] as const
+  const thirtyDaysTo = (end: string) => [daysAfter(end, -29), end] as const
 
   const income = (column: string) => measure(() => [{ TS: tenThousands(sold(month()), column) }])
   const penetration = (column: string) =>

@@ -1,8 +1,8 @@
 /** What the dashboards measure against. */
 import type { Application } from '../../app'
+import { month } from '../../dates'
 import { rowsFrom } from '../../rows'
 import { money } from '../../values'
-import { month } from './months'
 
 /** What each company is to sell in a month. */
 const plans = '01|440000\n02|150000\n03|120000\n04|110000'

@@ -1,13 +1,13 @@
 /** The HVAC dashboard. An order counts on the day of its confirmation, a receipt on the day it is booked. */
 import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
+import { month, thisYear } from '../../dates'
+import { admits, count, grouped, highestFirst, tenThousands } from '../../grouping'
 import { menuOf } from '../../menu'
 import { departmentName, userName } from '../../names'
 import { hasModule, ownRows } from '../../rights'
 import { money, percent, sum, text } from '../../values'
-import { admits, count, grouped, highestFirst, tenThousands } from '../carReports/grouping'
 import { followUpsOf } from '../customers/customer'
 import { total } from '../orders'
-import { month, thisYear } from './months'
 
 /** An amount with its day, department and seller. */
 type Booking = { date: string; amount: string; department: string; seller: string }

@@ -2,15 +2,15 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { now } from '../../dates'
 import { asShown, contains, documentsOf, equals, from, nested, oneOf, until, whether, type Kind, type Lines } from '../../declare'
-import { companyName, departmentName, userName, warehouseName } from '../../names'
+import { companyName, departmentName, ownDepartment, userName, warehouseName } from '../../names'
 import { byScope } from '../../rights'
-import { columns, isNumber, money, number, text, yesNo } from '../../values'
-import { isIssued, materialOf, quantity, stockOf, warehouseOf } from './stock'
+import { columns, isNumber, money, mustBeFilled, number, text, yesNo } from '../../values'
+import { customerOf } from '../customers'
+import { knownMaterial, materialOf } from '../materials'
+import { isIssued, quantity, stockOf, warehouseOf } from './stock'
 
 /** `SOTH_LX`: what a note issues. */
 export const noteTypes = { auxiliary: 'F', maintenance: 'W', sales: 'X' }
-
-const customerOf = (app: Application, id: unknown): Row => app.find('KH', 'KH_KHID', id) ?? {}
 
 /** What an editor takes over from the customer of an order. */
 export function contactOf(app: Application, id: unknown): Row {
@@ -43,7 +43,7 @@ export function shownLine(app: Application, line: Row): Row {
 }
 
 export function lineColumns(app: Application, { WLID, YFSL, BZ, THDXH, YBHSJG }: Row): Row {
-  const name = materialOf(app, WLID).WL_MC ?? refuse(`物料 ${WLID} 不存在！`)
+  const name = knownMaterial(app, WLID).WL_MC
   if (!(number(YFSL) > 0)) refuse(`${name}的应发数量必须大于0！`)
   if (text(YBHSJG) && !(isNumber(YBHSJG) && number(YBHSJG) >= 0)) refuse(`${name}的单价必须是不小于0的数字！`)
   return {
@@ -138,8 +138,7 @@ export const noteKind = (app: Application, { type, title, prefix, process, menu 
     return {
       KJDWID,
       KJDWJC: companyName(app, KJDWID),
-      BMID: user.BM,
-      BMMC: departmentName(app, user.BM),
+      ...ownDepartment(app, user),
       CKID,
       CKMC: warehouseName(app, CKID),
       THRID: user.USRID,
@@ -148,7 +147,7 @@ export const noteKind = (app: Application, { type, title, prefix, process, menu 
     }
   },
   save(head, _, caller, stored) {
-    if (!head.KJDWID) refuse('公司不允许为空！')
+    mustBeFilled(head, { KJDWID: '公司' })
     if (!departmentName(app, head.BMID)) refuse('部门不存在！')
     if (!warehouseName(app, head.CKID)) refuse('仓库不存在！')
     return { ...(!stored && newNote(type, caller.user)), ...headColumns(head), SOTH_KHID: customerId(app, head, caller) }

@@ -7,8 +7,9 @@ import { demoPicture } from '../../pictures'
 import { turn } from '../../rows'
 import { end } from '../../workflow'
 import { attach } from '../attachments/store'
+import { materialOf } from '../materials'
 import { contactOf, headColumns, lineColumns, newNote, noteTypes } from './note'
-import { issue, materialOf, moveStock } from './stock'
+import { issue, moveStock } from './stock'
 
 const parameters = {
   OQ00000351: 'N',

@@ -2,10 +2,10 @@
 import type { Application, Row } from '../../app'
 import { day } from '../../dates'
 import { documentNumber, number, sum } from '../../values'
+import { materialOf } from '../materials'
 
 /** Without the noise of binary numbers, and without zeros at its end. */
 export const quantity = (value: unknown) => String(Number(number(value).toFixed(3)))
-export const materialOf = (app: Application, id: unknown): Row => app.find('WL', 'WL_WLID', id) ?? {}
 export const isIssued = (note: Row) => !!note.SOTH_SJRQ
 export const linesOf = (app: Application, note: Row) => app.table('SOTHMX').filter(({ SOTHMX_THDID }) => SOTHMX_THDID === note.SOTH_THDID)
 

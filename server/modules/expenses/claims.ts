@@ -1,10 +1,10 @@
 /** Expense claims. Both versions share their tables and differ in their process and in what belongs to head and lines. */
 import { refuse, type Application, type Row } from '../../app'
 import { anyOf, contains, from, until, type Kind } from '../../declare'
-import { campaignName, companyName, customerName, departmentName, supplierName } from '../../names'
+import { campaignName, companyName, customerName, departmentName, ownCompany, ownDepartment, supplierName } from '../../names'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
-import { columns, isNumber, money, sum, text } from '../../values'
+import { columns, isNumber, money, mustBeFilled, sum, text } from '../../values'
 import { stepName, taskOf } from '../../workflow'
 import { attachmentsOf } from '../attachments/store'
 
@@ -93,11 +93,9 @@ function claimKind(app: Application, process: string, menu: string[], own: (head
         show: (line) => shownLine(app, line),
       },
     },
-    defaults: ({ user }) => ({ KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW), BMID: user.BM, BMMC: departmentName(app, user.BM) }),
+    defaults: ({ user }) => ({ ...ownCompany(app, user), ...ownDepartment(app, user) }),
     save(head) {
-      if (!text(head.KJDWID)) refuse('公司不允许为空！')
-      if (!text(head.SQBM)) refuse('申请部门不允许为空！')
-      if (!text(head.SQRQ)) refuse('申请日期不允许为空！')
+      mustBeFilled(head, { KJDWID: '公司', SQBM: '申请部门', SQRQ: '申请日期' })
       return { ...columns('FYBXD_', 'KJDWID SQBM CDBM ZY FPFL=FPLB', head), SQRQ: text(head.SQRQ), ...own(head) }
     },
   }
@@ -113,6 +111,6 @@ export const firstKind = (app: Application) =>
 /** The head has the payee; every line has its own claim type and period. */
 export const secondKind = (app: Application) =>
   claimKind(app, 'ER_FYBXD', ['html/ER/ER_FYBXWHNEW/'], (head) => {
-    if (!text(head.ZFDXMC)) refuse('结算对象名称不允许为空！')
+    mustBeFilled(head, { ZFDXMC: '结算对象名称' })
     return columns('FYBXD_', 'BXRRYMC BXRRYID ZFDX ZFDXMC ZFDXID JJCD TGFP GZRZ SKR SKRYH SKRZH YXHD', head)
   })

@@ -3,10 +3,10 @@ import { parse, refuse, type Application, type Caller, type Row } from '../../ap
 import { now } from '../../dates'
 import { list } from '../../declare'
 import { userName } from '../../names'
-import { officePhotos } from '../../photos'
+import { keepOfficePicture, officePhotos } from '../../photos'
 import { anyModule, defineFor } from '../../rights'
 import { idsOf } from '../../rows'
-import { number, text, yesNo } from '../../values'
+import { nextPlace, required, text, yesNo } from '../../values'
 import { seed } from './rows'
 
 export const needs = ['organisation']
@@ -90,7 +90,8 @@ export default function feed(app: Application) {
     },
     DLG_TSQIMG_RUN: (_, { user }) => ({ TSQBANNER: user.TSQBANNER ?? '' }),
     TSQBANNER(_, { user, files: [picture] }) {
-      user.TSQBANNER = app.keep('banner', picture ?? refuse('没有收到图像！')).replace('/thumb/', '/img/')
+      if (!picture) refuse('没有收到图像！')
+      user.TSQBANNER = keepOfficePicture(app, 'banner', picture.name, picture).replace('/thumb/', '/img/')
       return { TSQBANNER: user.TSQBANNER }
     },
   })
@@ -107,9 +108,9 @@ export default function feed(app: Application) {
     },
     SYS_TSQPL({ TSQID, TOID, CONTENT }, caller) {
       const post = postOf(TSQID)
-      mayWrite(caller, text(CONTENT) || refuse('评论内容不允许为空！'))
+      mayWrite(caller, required(CONTENT, '评论内容'))
       if (text(TOID) && !userName(app, TOID)) refuse('用户不存在！')
-      const XH = String(1 + Math.max(0, ...commentsOf(post).map(({ TSQPL_XH }) => number(TSQPL_XH))))
+      const XH = nextPlace(commentsOf(post), 'TSQPL_XH')
       const comment = { TSQPL_FROMID: caller.user.USRID, TSQPL_TOID: text(TOID), TSQPL_NR: text(CONTENT) }
       app.table('TSQPL').push({ TSQPL_TSQID: post.TSQ_ID, TSQPL_XH: XH, ...comment })
       return { XH }

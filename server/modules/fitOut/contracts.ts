@@ -6,10 +6,11 @@ import { userName } from '../../names'
 import { rowsFrom } from '../../rows'
 import { columns, money, number, sum, text } from '../../values'
 import { defineProcess } from '../../workflow'
+import { customerOf } from '../customers'
 import { endApproval, headColumns, inOrderScope, mustBeOpen, orderKind, orderLines, shown, shownLine, total } from '../orders'
 import { balance } from '../wholesale/dealers'
 import { bothManagers } from './approval'
-import { customerOf, peopleNames, projectOf } from './projects'
+import { peopleNames, projectOf } from './projects'
 
 const terms = rowsFrom(
   'name share days note',
@@ -49,9 +50,10 @@ export const projectColumns = (app: Application, project: Row): Row => ({
   SO_CBLX: project.GCXM_CBLX,
 })
 
-function mustBeUnused(app: Application, id: string, action: string) {
-  if (app.find('GCJDB', 'GCJDB_SOID', id)) refuse(`该合同已有进度确认表，不允许${action}！`)
-  if (app.find('XSSK', 'XSSK_SOID', id)) refuse(`该合同已有收款单，不允许${action}！`)
+/** Why a contract may not be deleted, or moved to another project. */
+function obstacle(app: Application, id: string, action: string) {
+  if (app.find('GCJDB', 'GCJDB_SOID', id)) return `该合同已有进度确认表，不允许${action}！`
+  if (app.find('XSSK', 'XSSK_SOID', id)) return `该合同已有收款单，不允许${action}！`
 }
 
 export function defineContracts(app: Application, projects: Documents) {
@@ -79,6 +81,7 @@ export function defineContracts(app: Application, projects: Documents) {
       menu: 'html/SO/SO_GZSO/',
       approval: { process: 'ZWT_DGSO', summary: ({ SO_XMMC }) => SO_XMMC },
       guard: mustBeOpen,
+      inUse: (row) => obstacle(app, row.SO_SOID, '删除') ?? orderKind(app).inUse!(row),
       filters: {
         SWLX: inOrderScope(app),
         ZT: oneOf('SO_ZT'),
@@ -115,7 +118,8 @@ export function defineContracts(app: Application, projects: Documents) {
       },
       save(head, _members, caller, stored) {
         if (Number.isNaN(Date.parse(head.DDRQ))) refuse('报价日期无效！')
-        if (stored && stored.SO_XMID !== head.XMID) mustBeUnused(app, stored.SO_SOID, '更换项目')
+        const reason = stored && stored.SO_XMID !== head.XMID && obstacle(app, stored.SO_SOID, '更换项目')
+        if (reason) refuse(reason)
         return {
           ...headColumns(head, 'D', stored),
           ...columns('SO_', 'BMID TXYID LXRDH', head),
@@ -132,11 +136,7 @@ export function defineContracts(app: Application, projects: Documents) {
       contracts.setLines(contract, { SOSKTJ: collectionPlan(number(total(app, contract.SO_SOID)), contract) })
       return { SOID: contract.SO_SOID }
     },
-    SO_GCSO_DEL(members, caller) {
-      const { SO_SOID } = contracts.editable(members, caller, 'CanDelete')
-      mustBeUnused(app, SO_SOID, '删除')
-      contracts.remove(members, caller)
-    },
+    SO_GCSO_DEL: contracts.remove,
   })
   return contracts
 }

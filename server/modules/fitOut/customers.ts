@@ -1,9 +1,9 @@
 /** Fit-out customers: the rows of `KH` of the kind "D". */
-import { refuse, type Application } from '../../app'
+import type { Application } from '../../app'
 import { asShown, declare } from '../../declare'
 import { companyOfDepartment } from '../../names'
 import { columns, text } from '../../values'
-import { categoriesOf, customerFilters, firmKind, mustHaveNoDocuments, shownCustomer } from '../customers'
+import { categoriesOf, customerFilters, firmKind, shownCustomer } from '../customers'
 
 export function defineCustomers(app: Application) {
   const kind = firmKind(app, {
@@ -20,16 +20,10 @@ export function defineCustomers(app: Application) {
     asShown((row) => shownCustomer(app, row), customerFilters[name]),
   ])
   const filters = { ...kind.filters, ...Object.fromEntries(further) }
-  const builders = declare(app, 'SO_GZKH', { ...kind, menu: 'html/SO/SO_GZKH/', filters }, 'RUN VIEW ADD SAVE')
+  const builders = declare(app, 'SO_GZKH', { ...kind, menu: 'html/SO/SO_GZKH/', filters })
 
   app.define({
     SO_GZKH_SELKHFL: () => categoriesOf(app, 'D'),
-    SO_GZKH_DEL(members, caller) {
-      const builder = builders.editable(members, caller, 'CanDelete')
-      if (app.find('GCXM', 'GCXM_KHID', builder.KH_KHID)) refuse('该客户已有工装项目，不允许删除！')
-      mustHaveNoDocuments(app, builder)
-      builders.remove(members, caller)
-    },
     SO_GCXM_GETKHBYID(members, caller) {
       const builder = builders.findOffered(members, caller)
       return { ...shownCustomer(app, builder), BM_KJDWID: companyOfDepartment(app, builder.U_KH_BMID) }

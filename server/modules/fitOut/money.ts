@@ -1,11 +1,11 @@
 /** A project's budget and its other payments. Both are written at the desk; phones show and approve them. */
 import type { Application } from '../../app'
 import { declare, from, until } from '../../declare'
-import { accountName } from '../../names'
+import { accountName, paymentKindName } from '../../names'
 import { byScope } from '../../rights'
 import { defineProcess } from '../../workflow'
 import { bothManagers, submitter } from './approval'
-import { paymentKind, projectFilters, projectOf, shownProject } from './projects'
+import { projectFilters, projectOf, shownProject } from './projects'
 
 export function defineMoney(app: Application) {
   defineProcess(app, { id: 'ZWT_XMZJ', name: '项目预算登记', view: 'SO/SO_XMYSDJ/xmysdjview', steps: bothManagers('登记预算') })
@@ -67,7 +67,7 @@ export function defineMoney(app: Application) {
           TXYMC: project.TXY,
           BM_MC: project.ZRBMMC,
           XMFZRMC: project.XMJL,
-          CGFKLX_FKLXMC: paymentKind(app, row.BZJZF_FKFS),
+          CGFKLX_FKLXMC: paymentKindName(app, row.BZJZF_FKFS),
           XM_MC: accountName(app, row.BZJZF_FKYH),
         }
       },

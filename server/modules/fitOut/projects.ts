@@ -1,18 +1,26 @@
 /** The project `GCXM`, which all other fit-out documents name. */
 import { refuse, type Application, type Row } from '../../app'
 import { asShown, contains, declare, documentsOf, equals, from, oneOf, until, type Filter } from '../../declare'
-import { accountName, brandName, businessTypeName, companyName, departmentName, regionName, userName, userNames } from '../../names'
+import {
+  accountName,
+  brandName,
+  businessTypeName,
+  companyName,
+  departmentName,
+  paymentKindName,
+  regionName,
+  userName,
+  userNames,
+} from '../../names'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
-import { columns, isNumber, text } from '../../values'
+import { columns, isNumber, mustBeFilled, text } from '../../values'
 import { defineProcess, taskOf } from '../../workflow'
 import { attachmentsOf } from '../attachments'
-import { shownCustomer } from '../customers'
+import { customerOf, shownCustomer } from '../customers'
 import { bothManagers, submitter } from './approval'
 
 export const projectOf = (app: Application, id: unknown): Row => app.find('GCXM', 'GCXM_XMID', id) ?? {}
-export const customerOf = (app: Application, id: unknown): Row => app.find('KH', 'KH_KHID', id) ?? {}
-export const paymentKind = (app: Application, id: unknown) => app.name('CGFKLX', 'CGFKLX_FKLXID', id, 'CGFKLX_FKLXMC')
 
 /** A head may leave these members empty, but holds nothing else than numbers in them. */
 export function mustBeNumbers(head: Row, captions: Record<string, string>) {
@@ -46,9 +54,9 @@ export function shownProject(app: Application, row: Row): Row {
     GCXMLB_LBMC: app.name('GCXMLB', 'GCXMLB_LBID', row.GCXM_XMLB, 'GCXMLB_LBMC'),
     PPDLZT: text(brand?.PPDL_SHBZ),
     PP: brandName(app, brand?.PPDL_PPID),
-    BZJZFFSMC: paymentKind(app, row.GCXM_BZJZFFS),
-    GCXM_BMFFKFSMC: paymentKind(app, row.GCXM_BMFFKFS),
-    GCXM_LYFKFSMC: paymentKind(app, row.GCXM_LYFKFS),
+    BZJZFFSMC: paymentKindName(app, row.GCXM_BZJZFFS),
+    GCXM_BMFFKFSMC: paymentKindName(app, row.GCXM_BMFFKFS),
+    GCXM_LYFKFSMC: paymentKindName(app, row.GCXM_LYFKFS),
     GCXM_BMFFKYHMC: accountName(app, row.GCXM_BMFFKYH),
     GCXM_LYFKYHMC: accountName(app, row.GCXM_LYFKYH),
     FJS: String(attachmentsOf(app, { WFID: row.GCXM_WFID, WFINST: row.GCXM_WFINST }).length),
@@ -101,8 +109,9 @@ export function defineProjects(app: Application) {
       },
       show: (row) => ({ XMID: row.GCXM_XMID, XMMC: row.GCXM_XMMC, ...submitter(app, row.GCXM_WFINST) }),
       view: (row) => shownProject(app, row),
+      inUse: (row) => (hasDocuments(app, row) ? '该项目已有业务单据，不允许删除！' : undefined),
       save(head, _members, caller, stored) {
-        if (!text(head.XMMC)) refuse('项目名称不允许为空！')
+        mustBeFilled(head, { XMMC: '项目名称' })
         if (documentsOf(app, 'KH').findOffered({ KHID: head.KHID }, caller).KH_KHLX !== 'D') refuse('工装客户不存在！')
         if (stored && stored.GCXM_KHID !== head.KHID && hasDocuments(app, stored)) refuse('该项目已有业务单据，不允许更换客户！')
         if (!app.table('BM').some((row) => row.BM_BMID === head.ZRBM && row.BM_KJDWID === head.KJDWID)) refuse('销售部门不属于该公司！')
@@ -122,10 +131,7 @@ export function defineProjects(app: Application) {
 
   app.define({
     SO_GZXM_SELKHFL: () => app.table('GCXMLB'),
-    SO_GCXM_DEL(members, caller) {
-      if (hasDocuments(app, projects.editable(members, caller, 'CanDelete'))) refuse('该项目已有业务单据，不允许删除！')
-      projects.remove(members, caller)
-    },
+    SO_GCXM_DEL: projects.remove,
     DLG_SELGCXM_RUN: projects.list({
       rows: ({ WHERE }, caller) => app.where('GCXM', WHERE, caller.user, projects.offered(caller)).filter((row) => approved(row) !== false),
       filters: {

@@ -5,8 +5,10 @@ import { companyName } from '../../names'
 import { byScope, mustHaveModule } from '../../rights'
 import { columns, isNumber, number, sum, text } from '../../values'
 import { defineProcess, end, targets, taskOf } from '../../workflow'
+import { customerOf } from '../customers'
+import { knownMaterial, materialOf } from '../materials'
 import { oneManager } from './approval'
-import { customerOf, mustBeNumbers, peopleNames, projectOf } from './projects'
+import { mustBeNumbers, peopleNames, projectOf } from './projects'
 
 export function defineReviews(app: Application, projects: Documents) {
   /** What the two kinds have in common; `name` is their process and the folder of their pages. */
@@ -57,10 +59,10 @@ export function defineReviews(app: Application, projects: Documents) {
           table: 'GCJDBMX',
           parent: 'GCJDBMX_JDBID',
           save(line) {
-            if (!app.find('WL', 'WL_WLID', line.WLID)) refuse(`物料 ${line.WLID} 不存在！`)
+            knownMaterial(app, line.WLID)
             return isNumber(line.SJFHSL) ? columns('GCJDBMX_', 'XH WLID FL SJFHSL', line) : refuse('本次数量必须是数字！')
           },
-          show: (line) => ({ ...line, ...columns('', 'WL_MC WL_GG', app.find('WL', 'WL_WLID', line.GCJDBMX_WLID)!) }),
+          show: (line) => ({ ...line, ...columns('', 'WL_MC WL_GG', materialOf(app, line.GCJDBMX_WLID)) }),
         },
       },
       view(row) {

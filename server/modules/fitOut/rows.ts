@@ -5,10 +5,10 @@ import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { money, sum } from '../../values'
 import { end } from '../../workflow'
+import { customerOf } from '../customers'
 import { expand } from '../materials'
 import { lineColumns, placeLast, warranty } from '../orders'
 import { collectionPlan, projectColumns } from './contracts'
-import { customerOf } from './projects'
 
 const stages = {
   进场准备: '图纸会审 材料报验',

@@ -5,11 +5,10 @@ import { list, whether } from '../../declare'
 import { referrerName, userName } from '../../names'
 import { photosOf } from '../../photos'
 import { idsOf } from '../../rows'
-import { columns, number, text, yesNo } from '../../values'
+import { columns, number, required, text, yesNo } from '../../values'
 import { saleOfContract } from '../contracts'
 import { drawingsOf } from '../intentions/drawings'
 import { addPart, announce, crewOf, dropParts, followCrew, isLineForm, mustBeOpen, shown } from '../taskOrders/order'
-import { required } from '../taskSteps/changes'
 import { groupsOf, headFilters, headTabs, headWork, isAccepted, saleOf, workIn } from './access'
 
 /** A task is settled within so many days of its hand-in. */

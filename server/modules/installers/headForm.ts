@@ -2,10 +2,9 @@
 import { refuse, type Application, type Row } from '../../app'
 import { list } from '../../declare'
 import { idsOf } from '../../rows'
-import { money, parametersFor, sum, text, yesNo } from '../../values'
+import { money, parametersFor, required, sum, text, yesNo } from '../../values'
 import { linesOf, shownLine } from '../orders/order'
 import { addPart, dropParts, isLineForm, mustBeOpen, partsOf, shown } from '../taskOrders/order'
-import { required } from '../taskSteps/changes'
 import { headFilters, headTabs, headWork, saleOf, workIn } from './access'
 
 /** The category of indoor units. */

@@ -2,8 +2,9 @@
 import { refuse, type Application, type Caller, type Row, type UploadedFile } from '../../app'
 import { day } from '../../dates'
 import type { Documents } from '../../declare'
+import { sentStrip } from '../../photos'
 import { anyModule, reaches } from '../../rights'
-import { number, sentRows, text } from '../../values'
+import { text } from '../../values'
 import { stateOf } from './intention'
 
 type Content = Pick<UploadedFile, 'type' | 'bytes'>
@@ -37,14 +38,6 @@ function takeOut(app: Application, row: Row) {
 }
 export function dropDrawings(app: Application, goes: (row: Row) => boolean) {
   for (const row of app.table('U_KHTZ').filter(goes)) for (const path of pathsOf(takeOut(app, row))) app.files.delete(path)
-}
-
-/** The entries of an editor's strip with their files, in the strip's order. */
-export function sentStrip(IMG: unknown, files: UploadedFile[]) {
-  const place = ({ name }: Row) => number(/\d+$/.exec(name)?.[0])
-  return sentRows(IMG)
-    .toSorted((a, b) => place(a) - place(b))
-    .map((entry) => ({ entry, file: files.find(({ part }) => part === entry.name) ?? refuse(`没有收到图纸 ${entry.name}！`) }))
 }
 
 /** The strip replaces the drawings. One that comes back unchanged keeps its name, category and date. */

@@ -3,11 +3,12 @@ import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import { asShown, contains, documents, equals, from, list, oneOf, until } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
+import { sentStrip } from '../../photos'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, isNumber, text } from '../../values'
 import { defineProcess, end } from '../../workflow'
-import { defineDrawings, drawingsOf, dropDrawings, replaceDrawings, sentStrip } from './drawings'
+import { defineDrawings, drawingsOf, dropDrawings, replaceDrawings } from './drawings'
 import { customerColumns, shown, stateOf, viewed } from './intention'
 import { seed } from './rows'
 
@@ -47,6 +48,7 @@ export default function intentions(app: Application) {
     approval: { process: 'ZWT_KHYXSJ', summary: ({ KH_MC, U_KHYXDJ_KHDZ }) => `${KH_MC} ${U_KHYXDJ_KHDZ}` },
     show: (row) => shown(app, row),
     view: (row) => ({ ...viewed(app, row), KHTZXX: JSON.stringify(drawingsOf(app, row)) }),
+    inUse: ({ U_KHYXDJ_ID }) => app.find('SO', 'U_SO_LLDID', U_KHYXDJ_ID) && '该意向单已有销售订单，不能删除！',
     /** Each of the two editors sends only its own members. */
     save(head, _members, _caller, stored) {
       const customer = app.find('KH', 'KH_KHID', head.KHID) ?? refuse('客户不存在！')
@@ -79,8 +81,7 @@ export default function intentions(app: Application) {
     SO_KHYXSJ_VIEW: all.view,
     SO_KHYXSJ_SAVE: (members, caller) => all.save(keyed(members), caller),
     SO_KHYXSJ_DEL(members, caller) {
-      const row = all.editable(keyed(members), caller, 'CanDelete')
-      if (app.find('SO', 'U_SO_LLDID', row.U_KHYXDJ_ID)) refuse('该意向单已有销售订单，不能删除！')
+      const row = all.find(keyed(members), caller)
       all.remove(keyed(members), caller)
       dropDrawings(app, ({ U_KHTZ_YXID }) => U_KHTZ_YXID === row.U_KHYXDJ_ID)
     },
@@ -109,7 +110,7 @@ export default function intentions(app: Application) {
       )
     },
     SAVEKHTZ(members, caller) {
-      const strip = sentStrip(members.IMG, caller.files)
+      const strip = sentStrip(members.IMG, caller.files, '图纸')
       const { YXID } = all.save(keyed(members), caller)
       replaceDrawings(app, all.byKey(YXID)!, strip)
       // Clients read the key from the eleventh character on.

@@ -5,7 +5,7 @@ import { contains, declare, from, until, type Documents } from '../../declare'
 import { addMenu } from '../../menu'
 import { brandName, customerName } from '../../names'
 import { defineFor } from '../../rights'
-import { columns, text } from '../../values'
+import { columns, mustBeFilled, text } from '../../values'
 import { defineProcess } from '../../workflow'
 import { seedArticles } from './articles'
 import { content, seed } from './rows'
@@ -64,7 +64,7 @@ export default function knowledge(app: Application) {
       show: withNames('ZSKBG'),
       save(head) {
         if (!entries.byKey(head.ZSKID)) refuse('知识不存在！')
-        if (!text(head.MC)) refuse('知识名称不允许为空！')
+        mustBeFilled(head, { MC: '知识名称' })
         return columns('ZSKBG_', `ZSKID ${content}`, head)
       },
     },

@@ -3,6 +3,7 @@ import { refuse, type Application, type Row } from '../../app'
 import { contains, list, oneOf } from '../../declare'
 import { anyModule, defineFor } from '../../rights'
 import { idsOf } from '../../rows'
+import { text } from '../../values'
 import { seed } from './rows'
 
 /** How well a figure serves what is wanted: enough comes before too little, and the closest first. */
@@ -106,7 +107,7 @@ export default function materials(app: Application) {
     /** Each chosen material heads a group; a package's lines follow with the figures of one package. */
     DLG_SELTCWLMX_RUN: ({ WLXX }) =>
       chosenMaterials(WLXX).flatMap(({ id, quantity }) => {
-        const head = app.find('WL', 'WL_WLID', id) ?? refuse(`物料 ${id} 不存在！`)
+        const head = knownMaterial(app, id)
         const lines = head.TC === 'Y' ? expand(app, id) : []
         const row = ({ WL_WLID, WL_MC, WL_GG, TC }: Row, SL: number, JE: number) => ({
           FWLID: id,
@@ -125,6 +126,10 @@ export default function materials(app: Application) {
   })
 }
 
+export const materialOf = (app: Application, id: unknown): Row => app.find('WL', 'WL_WLID', id) ?? {}
+/** The material that a request names. */
+export const knownMaterial = (app: Application, id: unknown) => app.find('WL', 'WL_WLID', id) ?? refuse(`物料 ${text(id)} 不存在！`)
+
 export interface PricedMaterial {
   material: Row
   /** For a package's member: the package, and quantity and amount in one package. */
@@ -137,7 +142,7 @@ export function expand(app: Application, ids: string, packagesToo = true): Price
     const parts = packagesToo ? app.table('PACKAGE').filter(({ TCWLID }) => TCWLID === id) : []
     if (parts.length)
       return parts.map(({ WLID, quantity, amount }) => ({
-        material: app.find('WL', 'WL_WLID', WLID)!,
+        material: materialOf(app, WLID),
         package: { id, quantity, amount },
       }))
     const material = app.find('WL', 'WL_WLID', id)

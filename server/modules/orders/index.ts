@@ -2,7 +2,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, equals, filtered, from, kindsOf, list, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
-import { companyName, userName } from '../../names'
+import { ownCompany, userName } from '../../names'
 import { anyModule, byScope, mustHaveModule, ownRows } from '../../rights'
 import { isNumber, money, number, parametersFor, percent, sum } from '../../values'
 import { defineProcess } from '../../workflow'
@@ -64,8 +64,7 @@ export default function salesOrders(app: Application) {
     },
     view: (row, { user }) => ({ ...shown(app, row), ...parametersFor(app, user, orderParameters) }),
     defaults: ({ user }) => ({
-      KJDWID: user.KJDW,
-      KJDWJC: companyName(app, user.KJDW),
+      ...ownCompany(app, user),
       ...parametersFor(app, user, `${orderParameters} OQ00000521`),
     }),
   })

@@ -3,7 +3,7 @@ import { refuse, type Application, type Row } from '../../app'
 import type { Kind, Lines } from '../../declare'
 import { brandName, businessTypeName, campaignName, companyName, departmentName, systemName, userName, warehouseName } from '../../names'
 import { columns, isNumber, money, number, sum, yesNo } from '../../values'
-import type { PricedMaterial } from '../materials'
+import { knownMaterial, materialOf, type PricedMaterial } from '../materials'
 
 export const linesOf = (app: Application, id: unknown) => app.table('SOMX').filter(({ SOMX_SOID }) => SOMX_SOID === id)
 export const total = (app: Application, id: unknown) => money(sum(linesOf(app, id), 'SOMX_JE'))
@@ -35,7 +35,7 @@ export const figures = ({ WL_MC, WL_GG, STOCK, PRICE, COST }: Row) => ({
 })
 const sellable = ({ STOCK }: Row) => String(Math.max(0, STOCK - 2))
 export function shownLine(app: Application, line: Row): Row {
-  const material = app.find('WL', 'WL_WLID', line.SOMX_WLID)!
+  const material = materialOf(app, line.SOMX_WLID)
   const { WL_JLDW, U_WL_WLZL, LIMIT } = material
   return { ...line, ...figures(material), WL_JLDW, U_WL_WLZL, U_SOMX_KMSL: sellable(material), U_SOMX_XSXJ: money(LIMIT) }
 }
@@ -117,7 +117,7 @@ export const orderLines = (app: Application, more?: (line: Row) => Row): Lines =
   parent: 'SOMX_SOID',
   save(line) {
     if (!isNumber(line.XQSL) || !isNumber(line.JG)) refuse('数量和单价必须是数字！')
-    if (!app.find('WL', 'WL_WLID', line.WLID)) refuse(`物料 ${line.WLID} 不存在！`)
+    knownMaterial(app, line.WLID)
     return { ...lineColumns(line), ...more?.(line) }
   },
   show: (line) => shownLine(app, line),

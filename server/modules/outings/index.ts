@@ -2,7 +2,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, from, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
-import { communityName, departmentName, regionName, systemName, userName } from '../../names'
+import { communityName, departmentName, namesOf, regionName, systemName, userName } from '../../names'
 import { idsOf } from '../../rows'
 import { columns, number, text } from '../../values'
 import { seed } from './rows'
@@ -41,9 +41,7 @@ export default function outings(app: Application) {
     WCBFDT_MC: app.name('WCBFDT', 'WCBFDT_ID', row.WCBF_BFDT, 'WCBFDT_MC'),
     KHDQ_DQMC: regionName(app, row.WCBF_KHQY),
     U_XQWH_MC: communityName(app, row.WCBF_LPXQ),
-    XTMC: idsOf(row.WCBF_XQCP)
-      .map((id) => systemName(app, id))
-      .join(','),
+    XTMC: namesOf(app, systemName, row.WCBF_XQCP),
   })
 
   const pieces = declare(

@@ -2,10 +2,10 @@
 import { refuse, type Application } from '../../app'
 import { declare } from '../../declare'
 import { regionName } from '../../names'
-import { columns, text } from '../../values'
+import { columns, mustBeFilled, text } from '../../values'
 
 export function defineCommunities(app: Application) {
-  const communities = declare(
+  declare(
     app,
     'SO_XQWH',
     {
@@ -16,23 +16,16 @@ export function defineCommunities(app: Application) {
       prefix: 'XQ',
       menu: 'SO/SO_XQWH/',
       show: (row) => ({ ...row, KHDQ_DQMC: regionName(app, row.U_XQWH_KHDQ) }),
+      inUse: ({ U_XQWH_ID: id }) =>
+        (app.find('U_KHDZ', 'U_KHDZ_XQ', id) ?? app.find('ZXXQXX', 'ZXXQXX_XQ', id)) && '该小区已被客户地址使用，不允许删除！',
       save(head, _members, _caller, stored) {
-        if (!text(head.MC)) refuse('小区名称不允许为空！')
+        mustBeFilled(head, { MC: '小区名称' })
         if (!regionName(app, head.KHDQ)) refuse('所属地区不允许为空！')
         const namesakes = app.table('U_XQWH').filter((row) => row !== stored && text(row.U_XQWH_MC) === text(head.MC))
         if (namesakes.some(({ U_XQWH_KHDQ }) => U_XQWH_KHDQ === head.KHDQ)) refuse('该地区已有同名小区！')
         return { ...columns('U_XQWH_', 'MC KHDQ DZ ZJFBZ', head), U_XQWH_TYBZ: stored?.U_XQWH_TYBZ ?? 'N' }
       },
     },
-    'VIEW SAVE',
+    'VIEW SAVE DEL',
   )
-
-  app.define({
-    SO_XQWH_DEL(members, caller) {
-      const { U_XQWH_ID } = communities.find(members, caller)
-      if (app.find('U_KHDZ', 'U_KHDZ_XQ', U_XQWH_ID) || app.find('ZXXQXX', 'ZXXQXX_XQ', U_XQWH_ID))
-        refuse('该小区已被客户地址使用，不允许删除！')
-      communities.remove(members, caller)
-    },
-  })
 }

@@ -1,8 +1,8 @@
 /** Pool customers: prospects in `ZXXQXX`. Their follow-ups lie with those of the customers, so no code may be a customer's too. */
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare, equals, userNamed } from '../../declare'
-import { companyName, companyOfDepartment, departmentName, userName } from '../../names'
-import { columns, parametersFor, text } from '../../values'
+import { companyName, companyOfDepartment, departmentName, sourceName, userName } from '../../names'
+import { columns, mustBeFilled, parametersFor, text } from '../../values'
 import { editorParameters, followUpsOf, shownAddress, writeFollowUp } from '../customers'
 
 const ownParameters = 'OQ00000547 OQ00000548 OQ00000549'
@@ -35,7 +35,7 @@ function shown(app: Application, row: Row): Row {
     KJDW_JC: companyName(app, row.ZXXQXX_KJDWID),
     BM_MC: departmentName(app, row.ZXXQXX_BMID),
     TXYMC: userName(app, row.ZXXQXX_TXYID),
-    U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.ZXXQXX_XXLY, 'U_XXLY_MC'),
+    U_XXLY_MC: sourceName(app, row.ZXXQXX_XXLY),
     KHFL_FLMC: app.name('KHFL', 'KHFL_FLID', row.ZXXQXX_KHFL, 'KHFL_FLMC'),
     KHZYMC: app.name('U_KHZY', 'U_KHZY_ZYBM', row.ZXXQXX_KHZY, 'U_KHZY_ZYMC'),
     XXZTMC: text(informationStates[row.ZXXQXX_XXZT]),
@@ -62,7 +62,7 @@ export function defineProspects(app: Application) {
     defaults: ({ user }) => parametersFor(app, user, ownParameters),
     view: (row, { user }) => ({ ...shown(app, row), ...parametersFor(app, user, `${ownParameters} ${editorParameters}`) }),
     save(head) {
-      if (!text(head.KHMC)) refuse('客户名称不允许为空！')
+      mustBeFilled(head, { KHMC: '客户名称' })
       if (companyOfDepartment(app, head.BMID) !== head.KJDWID) refuse('销售部门不属于该公司！')
       if (!app.find('USERS', 'USRID', head.TXYID)) refuse('销售顾问不允许为空！')
       return {

@@ -1,10 +1,10 @@
 /** Brokers and maintenance customers: plain records whose codes the user may type, and change while nothing refers to them. */
-import { refuse, type Application, type Operation } from '../../app'
+import { refuse, type Application, type Operation, type Row } from '../../app'
 import { anyOf, contains, declare, equals, list, type Documents } from '../../declare'
 import { companyName, departmentName, userNames } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
-import { columns, number, text } from '../../values'
+import { columns, mustBeFilled, number, text } from '../../values'
 import { newCustomer, shownCustomer } from '../customers'
 
 /** A save that finds its record by the kind's `id`, and takes its new code from `member`. The columns that refer to it end in `ending`. */
@@ -16,7 +16,8 @@ function saveWithCode(app: Application, records: Documents, member: string, endi
     if (stored && code !== stored[key]) {
       if (!code) refuse(`${title}编码不允许为空！`)
       if (app.find(table, key, code)) refuse(`${title} ${code} 已存在！`)
-      if (app.naming(ending, stored[key]).some((row) => row !== stored)) refuse(`该${title}已有业务记录，不允许修改编码！`)
+      const refers = (row: Row) => Object.entries(row).some(([column, value]) => value === stored[key] && column.endsWith(ending))
+      if (app.allRows().some((row) => row !== stored && refers(row))) refuse(`该${title}已有业务记录，不允许修改编码！`)
     }
     records.save(members, caller)
     if (stored) stored[key] = code
@@ -55,7 +56,7 @@ export function defineBrokers(app: Application) {
         U_JJRLX_MC: app.name('U_JJRLX', 'U_JJRLX_BH', row.U_SJSWH_LX, 'U_JJRLX_MC'),
       }),
       save(head, _members, _caller, stored) {
-        if (!text(head.SJSMC)) refuse('经纪人名称不允许为空！')
+        mustBeFilled(head, { SJSMC: '经纪人名称' })
         if (!app.find('U_JJRLX', 'U_JJRLX_BH', head.LX)) refuse('类型不允许为空！')
         return {
           ...columns('U_SJSWH_', 'BM SJSMC YHKH XSYID BZ DW TEL LX JJRBM KJDWID KHYH', head),
@@ -96,7 +97,7 @@ export function defineMaintenance(app: Application) {
       filters: { KJDWID: equals('KH_KJDWID'), XSGW: equals('KH_TXYID'), KHXX: contains('KH_KHID', 'KH_MC', 'KH_DZ', 'KH_MOBILE') },
       show: (row) => ({ ...shownCustomer(app, row), KH_JC: row.KH_MC }),
       save(head, _members, { user }, stored) {
-        if (!text(head.MC)) refuse('客户名称不允许为空！')
+        mustBeFilled(head, { MC: '客户名称' })
         if (!app.find('BM', 'BM_BMID', head.BMID)) refuse('销售部门不允许为空！')
         return {
           ...columns('KH_', 'KJDWID MC DZ MOBILE BZ', head),

@@ -4,7 +4,7 @@ import { contains, documents, from, list, oneOf, until, type Kind } from '../../
 import { companyName, departmentName, supplierName, userName, warehouseName } from '../../names'
 import { money, sum } from '../../values'
 import { defineProcess, taskOf, type Step } from '../../workflow'
-import { materialOf } from '../deliveries'
+import { materialOf } from '../materials'
 
 export const steps: Step[] = [
   { id: '0010', name: '填写单据' },

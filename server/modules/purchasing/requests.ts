@@ -3,18 +3,19 @@ import { refuse, type Application, type Row } from '../../app'
 import { day, dayOf, daysSince } from '../../dates'
 import { asShown, contains, declare, equals, from, oneOf, until, type Filter } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
-import { companyName, companyOfDepartment, departmentName, userName } from '../../names'
+import { companyName, companyOfDepartment, departmentName, ownCompany, ownDepartment, userName } from '../../names'
 import { byScope } from '../../rights'
-import { columns, money, number, parametersFor, sum, text } from '../../values'
+import { columns, money, mustBeFilled, number, parametersFor, sum, text } from '../../values'
 import { defineProcess, stepName, taskOf } from '../../workflow'
 import { quantity } from '../deliveries'
+import { knownMaterial } from '../materials'
 import { defineSources, menu, requestable, soldLine, stock } from './sources'
 
 export function lineColumns(app: Application, line: Row, stored?: Row): Row {
   // The standard editor sends no names, and a line that was typed in the other one has no material to ask.
   const before = app.table('DLXQCGMX').find((old) => old.DLXQCGMX_ID === stored?.DLXQCG_ID && old.DLXQCGMX_XH === line.XH)
   const { WL_MC, WL_GG } = line.WLID
-    ? (app.find('WL', 'WL_WLID', line.WLID) ?? refuse(`物料 ${line.WLID} 不存在！`))
+    ? knownMaterial(app, line.WLID)
     : { WL_MC: line.WLMC ?? before?.DLXQCGMX_WLMC, WL_GG: line.WLGG ?? before?.DLXQCGMX_WLGG }
   if (!WL_MC) refuse('物料名称不允许为空！')
   if (!(number(line.XQSL) > 0)) refuse(`${WL_MC}的需求数量必须大于0！`)
@@ -111,14 +112,12 @@ export function defineRequests(app: Application) {
     },
     show: (row, { user }) => ({ ...shownRequest(app, row), ...parametersFor(app, user, 'OQ00000118') }),
     defaults: ({ user }) => ({
-      KJDWID: user.KJDW,
-      KJDWJC: companyName(app, user.KJDW),
-      BMID: user.BM,
-      BMMC: departmentName(app, user.BM),
+      ...ownCompany(app, user),
+      ...ownDepartment(app, user),
       ...parametersFor(app, user, 'OQ00000118'),
     }),
     save(head) {
-      if (!head.KJDWID) refuse('公司不允许为空！')
+      mustBeFilled(head, { KJDWID: '公司' })
       if (companyOfDepartment(app, head.SQBMID) !== head.KJDWID) refuse('申请部门不属于所选公司！')
       return columns('DLXQCG_', 'KJDWID SQBMID XQRQ LY BBXMBM BBXMMC BBXMDZ SQR SQRQ TDDQR BZ', head)
     },

@@ -5,8 +5,8 @@ import { customerName } from '../../names'
 import { defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, money, number, percent, sum, text, yesNo } from '../../values'
-import { materialOf, quantity, stockOf, warehouseOf } from '../deliveries'
-import { expand } from '../materials'
+import { quantity, stockOf, warehouseOf } from '../deliveries'
+import { expand, materialOf } from '../materials'
 import { linesOf as soldLines, shown as shownOrder } from '../orders/order'
 
 export const menu = ['html/PO/PO_PLCGSQ/', 'html/CC/CC_CGSQDROK/']

@@ -2,9 +2,9 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
 import { asShown, contains, documentsOf, equals, from, oneOf, until, userNamed, type Kind } from '../../declare'
-import { accountName, businessTypeName, companyName, customerName, departmentName, receiptKindName } from '../../names'
+import { accountName, businessTypeName, companyName, customerName, departmentName, ownCompany, receiptKindName } from '../../names'
 import { byScope } from '../../rights'
-import { columns, number, parametersFor, sentRows, sum, text, yesNo } from '../../values'
+import { columns, mustBeFilled, number, parametersFor, sentRows, sum, text, yesNo } from '../../values'
 import { accountOf, advancesOf, amountsOf, booked, cents, deductedFrom, linesIn, mustTakeMoney, sentAmount, termOf } from './ledger'
 
 const editorSettings = 'OQ00000135 ZWTU028 OQ00000120'
@@ -91,7 +91,7 @@ function save(app: Application, head: Row, members: Row, caller: Caller, stored?
   const values = headColumns(head)
   const lines = sentRows(members.XSSKMX ?? refuse('缺少收款明细！')).map(lineColumns)
   const amount = cents(values.XSSKZB_SKJE)
-  if (!text(head.KJDWID)) refuse('公司不允许为空！')
+  mustBeFilled(head, { KJDWID: '公司' })
   documentsOf(app, 'KH').findOffered({ KHID: head.KHID }, caller)
   if (!app.find('XSSKLX', 'XSSKLX_SKLXID', head.SKLXID)) refuse('结算方式不允许为空！')
   if (head.SKYT === 'Y') {
@@ -156,7 +156,7 @@ export function receiptKind(app: Application): Kind {
     },
     show: (row) => shown(app, row),
     view: (row, { user }) => ({ ...shown(app, row), ...parametersFor(app, user, editorSettings) }),
-    defaults: ({ user }) => ({ KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW), ...parametersFor(app, user, editorSettings) }),
+    defaults: ({ user }) => ({ ...ownCompany(app, user), ...parametersFor(app, user, editorSettings) }),
     guard({ XSSKZB_ZT, XSSKZB_OFINST }, { user }) {
       if (XSSKZB_ZT !== 'N') refuse(XSSKZB_ZT === 'Y' ? '收款单已审核，不允许修改或删除！' : '收款单已作废，不允许修改或删除！')
       // Outside the workflow no task says whose it is.

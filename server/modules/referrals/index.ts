@@ -3,10 +3,9 @@ import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import { contains, declare, equals, oneOf, whether } from '../../declare'
 import { addMenu } from '../../menu'
-import { communityName, referrerName, regionName, systemName, userName } from '../../names'
+import { communityName, namesOf, referrerName, regionName, systemName, userName } from '../../names'
 import { byScope } from '../../rights'
-import { idsOf } from '../../rows'
-import { columns, text, yesNo } from '../../values'
+import { columns, mustBeFilled, text, yesNo } from '../../values'
 import { defineProcess, end, stepOf, tasks } from '../../workflow'
 import { holderOf } from '../registration/clash'
 import { seed } from './rows'
@@ -45,9 +44,7 @@ export default function referrals(app: Application) {
       U_XXLY_KH,
       KHDQ_DQMC: regionName(app, row.TYKH_DQID),
       U_XQWH_MC: communityName(app, row.TYKH_XQ),
-      XTMC: idsOf(row.TYKH_XTXX)
-        .map((id) => systemName(app, id))
-        .join(','),
+      XTMC: namesOf(app, systemName, row.TYKH_XTXX),
       TZRYMC: userName(app, row.TYKH_TZRYID),
       TYKH_TXY: userName(app, row.TYKH_TXYID),
       TDRMC: customer?.KH_MC ?? referrerName(app, row.TYKH_TDR),
@@ -87,7 +84,7 @@ export default function referrals(app: Application) {
         if (!['N', 'Y'].includes(head.TYBZ)) refuse('报备状态不允许为空！')
         const handling = columns('TYKH_', 'TXYID TZRYID TYBZ', head)
         if (stored) return handling
-        if (!text(head.MC)) refuse('姓名不允许为空！')
+        mustBeFilled(head, { MC: '姓名' })
         const held = holderOf(app, app.table('KH'), `${communityName(app, head.XQ)}${head.NO}栋${head.ROOM}号`)
         return {
           ...columns('TYKH_', 'MC DZ TEL TEL1 DQID XTXX XQ NO UNIT ROOM FWLX TDR XXLY BZ', head),

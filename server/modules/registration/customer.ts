@@ -3,7 +3,7 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import { now } from '../../dates'
 import type { Documents } from '../../declare'
 import { companiesOf, mustHaveModule } from '../../rights'
-import { text } from '../../values'
+import { mustBeFilled, text } from '../../values'
 import { addressesOf, contactColumns, customerLists, mainAddress, newCustomer, phonesOf, shownAddress, shownCustomer } from '../customers'
 
 export function shownHead(app: Application, row: Row): Row {
@@ -21,7 +21,7 @@ export function viewOf(app: Application, head: Row, as: (rows: Row[]) => unknown
 /** The head of a save, and the customer that it changes; none for a new one. */
 export function saved(app: Application, customers: Documents, members: Row, caller: Caller): [head: Row, stored?: Row] {
   const head: Row = members.BDO && typeof members.BDO === 'object' ? members.BDO : refuse('缺少单据内容！')
-  if (!text(head.MC)) refuse('客户名称不允许为空！')
+  mustBeFilled(head, { MC: '客户名称' })
   if (members.TYPE === 'EDIT') return [head, customers.editable(members, caller)]
   mustHaveModule(app, caller.user, customers.kind.menu)
   return companiesOf(app, caller.user).includes(head.KJDWID) ? [head] : refuse('没有此公司的权限！')

@@ -1,7 +1,7 @@
 /** The editions QVR and PRUL: smaller forms over the same retail customers. QVR adds the states "logged in" and "audited". */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { documents, nested, whether, type Documents } from '../../declare'
-import { companyName, departmentName } from '../../names'
+import { ownCompany, ownDepartment } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { columns, parametersFor, sentRows, text } from '../../values'
 import { addressesOf, customerFilters, customerKind, headColumns } from '../customers'
@@ -65,7 +65,7 @@ export function defineEditions(app: Application) {
   app.define({
     CC_KHBBQVR_ADD(_, { user }) {
       mustHaveModule(app, user, ['CC/CC_KHBBQVR/', 'CC/CC_KHBBPRUL/'])
-      return { KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW), BMID: user.BM, BMMC: departmentName(app, user.BM) }
+      return { ...ownCompany(app, user), ...ownDepartment(app, user) }
     },
     CC_KHBBQVR_DL(members, caller) {
       const state = text(members.BDO?.DLZT)

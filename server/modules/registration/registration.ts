@@ -1,11 +1,11 @@
 /** The registration with its two sides: who has found the customer (expansion, "TZ") and who closes the sale ("CJ"). */
-import { refuse, type Application, type Caller, type Row } from '../../app'
+import { noData, refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, documents, documentsOf, equals, nestedText, whether } from '../../declare'
-import { departmentName, userName } from '../../names'
+import { departmentName, ownDepartment, userName } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { turn } from '../../rows'
-import { columns, number, sentRows, text } from '../../values'
-import { addressesOf, contactColumns, customerFilters, customerKind, headColumns, noData, phonesOf } from '../customers'
+import { columns, number, required, sentRows, text } from '../../values'
+import { addressesOf, contactColumns, customerFilters, customerKind, headColumns, phonesOf } from '../customers'
 import { clashMessage, contractDate, holderOf, recordClash, takeOver } from './clash'
 import { newestFirst, saved, shownHead, store, touched, viewOf } from './customer'
 
@@ -90,7 +90,7 @@ export function defineRegistration(app: Application) {
   app.define({
     CC_KHBB_ADD(_, { user }) {
       mustHaveModule(app, user, menu)
-      return { ...standing(user), BMID: user.BM, BMMC: departmentName(app, user.BM) }
+      return { ...standing(user), ...ownDepartment(app, user) }
     },
     CC_KHBB_RUN: customers.list({
       rows: (_, caller) => newestFirst(customers.visible(caller).filter(({ KH_PDLX }) => KH_PDLX)).map(shown),
@@ -124,7 +124,7 @@ export function defineRegistration(app: Application) {
       if (!mayMove(customer, user)) refuse('没有调整地址的权限！')
       const addresses = addressesOf(app, customer.KH_KHID)
       const address = addresses.find(({ U_KHDZ_XH }) => U_KHDZ_XH === text(members.BDO?.XH)) ?? refuse('原地址不存在！')
-      if (!text(members.BDO.DZ)) refuse('新地址不允许为空！')
+      required(members.BDO.DZ, '新地址')
       if (holder(caller, members.BDO.DZ, customer.KH_KHID)) refuse(clashMessage(app, user))
       Object.assign(address, columns('U_KHDZ_', 'DZ QY XQ NO UNIT ROOM JD WD', members.BDO), { U_KHDZ_MAPDZ: '' })
       Object.assign(customer, contactColumns(addresses), touched(user))

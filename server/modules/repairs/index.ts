@@ -2,9 +2,9 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, documents, equals, from, oneOf, until, userNamed, type Kind } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
-import { companyName, departmentName, userName } from '../../names'
+import { companyName, departmentName, ownCompany, userName } from '../../names'
 import { byScope } from '../../rights'
-import { columns, mustBeFilled, parametersFor, text } from '../../values'
+import { columns, mustBeFilled, parametersFor, required } from '../../values'
 import { defineProcess, dropProcess } from '../../workflow'
 import { typeName } from '../taskOrders/order'
 import { keptOrSent, mustKeepEarlierDays, resent, type FilesAfter } from './files'
@@ -13,7 +13,7 @@ import { seed } from './rows'
 export const needs = ['taskOrders']
 
 const switches = 'OQ00000319 OQ00000320 OQ00000323'
-const required = { KJDWID: '公司', RQ: '报修日期', KHMC: '客户名称', KHDZ: '客户地址', LXFS: '联系方式', WTMS: '问题描述', BXRID: '报修人' }
+const captions = { KJDWID: '公司', RQ: '报修日期', KHMC: '客户名称', KHDZ: '客户地址', LXFS: '联系方式', WTMS: '问题描述', BXRID: '报修人' }
 
 export default function repairs(app: Application) {
   const roles = ['XSGW', 'XSJL', 'AZDZ', 'KF', 'ZJL']
@@ -85,7 +85,7 @@ export default function repairs(app: Application) {
       BM_MC: departmentName(app, row.GCBX_BMID),
       DOWNPATH: row.GCBX_IMAGE,
     }),
-    defaults: ({ user }) => ({ KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW), ...parametersFor(app, user, switches) }),
+    defaults: ({ user }) => ({ ...ownCompany(app, user), ...parametersFor(app, user, switches) }),
   }
   const requests = documents(app, kind)
 
@@ -93,7 +93,7 @@ export default function repairs(app: Application) {
     const request = requests.find(members, caller)
     const { CLRQ, CLZT, CLYJ = '' } = members.BDO ?? {}
     if (app.parameter('OQ00000323', caller.user) !== 'Y') refuse('没有处理的权限，不允许操作')
-    if (!text(CLRQ)) refuse('处理日期不允许为空！')
+    required(CLRQ, '处理日期')
     if (!['N', 'Y'].includes(CLZT)) refuse('处理状态不允许为空！')
     Object.assign(request, { GCBX_CLRQ: CLRQ, GCBX_CLZT: CLZT, GCBX_CLYJ: CLYJ, GCBX_CLR: caller.user.USRNAME })
   }
@@ -104,7 +104,7 @@ export default function repairs(app: Application) {
       ...kind,
       menu: `/${name}/`,
       save(head, { IMG }, caller, stored) {
-        mustBeFilled(head, required)
+        mustBeFilled(head, captions)
         if (stored) mustAllow(stored, '修改')
         if (app.parameter('OQ00000320', caller.user) !== 'Y') mustKeepEarlierDays(stored?.GCBX_IMAGE, IMG)
         return {

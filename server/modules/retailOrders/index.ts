@@ -5,8 +5,8 @@
 import { refuse, type Application, type Row } from '../../app'
 import { contains, declare } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
-import { accountName, receiptKindName, referrerName, regionName } from '../../names'
-import { columns, isNumber, money, number, sentRows, sum, text } from '../../values'
+import { accountName, receiptKindName, referrerName, regionName, sourceName } from '../../names'
+import { columns, isNumber, money, mustBeFilled, number, sentRows, sum, text } from '../../values'
 import { defineProcess } from '../../workflow'
 import * as order from '../orders'
 import { headOffice, seed } from './rows'
@@ -59,13 +59,12 @@ export default function retailOrders(app: Application) {
         ...order.shown(app, row),
         YHJE: order.discountOf(app, row.SO_SOID),
         KHDQ_DQMC: regionName(app, row.SO_KHDQ),
-        U_XXLY_MC: app.name('U_XXLY', 'U_XXLY_ID', row.SO_XXLY, 'U_XXLY_MC'),
+        U_XXLY_MC: sourceName(app, row.SO_XXLY),
         U_SJSWH_SJSMC: referrerName(app, row.SO_TDR),
       }),
       guard: order.mustBeOpen,
       save(head, members, { user }, stored) {
-        if (!text(head.KJDWID)) refuse('公司不允许为空！')
-        if (!text(head.KHMC)) refuse('客户名称不允许为空！')
+        mustBeFilled(head, { KJDWID: '公司', KHMC: '客户名称' })
         if (stored && (stored.SO_KJDWID === headOffice) !== (head.KJDWID === headOffice)) refuse('订单不能在总部与分公司之间转移！')
         return {
           ...(!stored && { SO_CJRID: user.USRID }),

@@ -2,11 +2,10 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { day } from '../../dates'
 import { declare, equals, from, nested, oneOf, until, userNamed, type Documents, type Filter } from '../../declare'
-import { departmentName, userName } from '../../names'
+import { departmentName, gradeName, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, number, text } from '../../values'
 import { defineProcess, end, taskOf } from '../../workflow'
-import { gradeName } from './newCustomers'
 
 /** The evaluating posts in the order of the switches of `OQ00000688`, each with the letters of its columns in the head. */
 const posts: Record<string, string> = { 大区经理: 'DQJL', 营销总监: 'YXJL', 总经理: 'ZJL' }

@@ -4,9 +4,10 @@ import { contains, declare, nested, type Documents } from '../../declare'
 import { byScope } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, money, number, sum, yesNo } from '../../values'
+import { knownMaterial } from '../materials'
 import { crewOf, taskOrders } from '../taskOrders/order'
 import { completionMenu } from './prices'
-import { byCustomer, customerOf, defineApproval, materialOf, mustBeFigures, namedOrder } from './shared'
+import { byCustomer, customerOf, defineApproval, mustBeFigures, namedOrder } from './shared'
 import { orderFacts, stepNameOf, withMaterial } from './shared'
 
 export function defineCompletions(app: Application) {
@@ -43,7 +44,7 @@ export function defineCompletions(app: Application) {
           table: 'VFJSDMX',
           parent: 'VFJSDMX_JSDID',
           save(line) {
-            materialOf(app, line.WLID)
+            knownMaterial(app, line.WLID)
             mustBeFigures({ 应结算数量: line.YJSSL })
             return columns('VFJSDMX_', 'XH WLID JSJG DDSL YJSSL SJSSL GQ BZ', line)
           },

@@ -4,9 +4,8 @@ import { documentsOf } from '../../declare'
 import { defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { money, number } from '../../values'
-import { expand } from '../materials'
+import { expand, knownMaterial } from '../materials'
 import { linesOf } from '../orders'
-import { materialOf } from './shared'
 
 export const requestMenu = '/CC_UYGCJSSQ/'
 /** Installers reach these two from their task view. */
@@ -25,7 +24,7 @@ export function pricesOf(material: Row, roomType: unknown) {
 
 export function definePrices(app: Application) {
   function priced(id: string, roomType: unknown) {
-    const material = materialOf(app, id)
+    const material = knownMaterial(app, id)
     return { WL_WLID: id, WL_MC: material.WL_MC, WL_GG: material.WL_GG, ...pricesOf(material, roomType) }
   }
 

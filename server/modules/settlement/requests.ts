@@ -9,10 +9,11 @@ import { idsOf } from '../../rows'
 import { columns, money, parametersFor, sum, text } from '../../values'
 import { takesPart, taskOf } from '../../workflow'
 import { addressesOf } from '../customers/customer'
+import { knownMaterial } from '../materials'
 import { addPart, crewOf, findLine, shown, shownLines, taskOrders, typeName } from '../taskOrders/order'
 import { deletePhotos } from '../taskSteps/photos'
 import { requestMenu } from './prices'
-import { byCustomer, customerOf, defineApproval, materialOf, mustBeFigures, namedOrder } from './shared'
+import { byCustomer, customerOf, defineApproval, mustBeFigures, namedOrder } from './shared'
 import { orderFacts, stepNameOf, withMaterial } from './shared'
 
 const headMembers = 'RWDID RWDXH JSLX JSBL SGGY FWHX GCXT KHID SOID RWLX BMID DQFWR DQFWRID DQFWRDH BZ'
@@ -104,7 +105,7 @@ export function defineRequests(app: Application) {
         table: 'GCJSSQMX',
         parent: 'GCJSSQMX_ID',
         save(line) {
-          materialOf(app, line.WLID)
+          knownMaterial(app, line.WLID)
           mustBeFigures({ 数量: line.BCSL, 结算价格: line.JSJG, 结算比例: line.JSBL })
           return lineColumns(line)
         },

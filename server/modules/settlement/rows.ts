@@ -6,13 +6,13 @@ import { demoPhotos } from '../../photos'
 import { idsOf, rowsFrom, turn } from '../../rows'
 import { columns, money, number, sum, yesNo } from '../../values'
 import { end } from '../../workflow'
+import { knownMaterial } from '../materials'
 import { linesOf } from '../orders'
 import { fullLine } from '../orders/order'
 import { demoSignature } from '../signatures'
 import { crewOf, isLineForm, partsOf } from '../taskOrders/order'
 import { labourPrice, pricesOf } from './prices'
 import { lineColumns, requestColumns, shareColumns, taskFacts } from './requests'
-import { materialOf } from './shared'
 
 const types = `
 010|隐蔽结算|40
@@ -58,7 +58,7 @@ export function seed(app: Application, { requests, receipts, completions }: Reco
       ...{ YBRQ: concealed ? '' : day(-daysAgo - 1), JGRQ: concealed ? order.WGRQ : '' },
     }
     const lines = soldOn(order).map(({ SOMX_WLID: WLID, SOMX_XQSL: BCSL, SOMX_SOID: SOID, SOMX_SOXH: SOXH }, place) => {
-      const JSJG = pricesOf(materialOf(app, WLID), head.FWHX).GCJSJGMX_BZGYJSJ
+      const JSJG = pricesOf(knownMaterial(app, WLID), head.FWHX).GCJSJGMX_BZGYJSJ
       const [XH, JSJE] = [String(place + 1), money(number(JSJG) * BCSL)]
       const source = concealed && !place ? { YBJSID: concealed.GCJSSQ_ID, YBJSXH: XH } : { YBJSID: '', YBJSXH: '' }
       return { XH, SFZX: 'N', WLID, BCSL, JSJG, JSJE, JSBL, BCJE: money((number(JSJE) * JSBL) / 100), SOID, SOXH, ...source }
@@ -90,7 +90,7 @@ export function seed(app: Application, { requests, receipts, completions }: Reco
     const [XCGZXX, JJFA, sold] = visits[order.U_GCRWD_RWLX]
     const lines = idsOf(sold).map((entry, place) => {
       const [WLID, SL] = entry.split(':')
-      const material = materialOf(app, WLID)
+      const material = knownMaterial(app, WLID)
       const [XSJG, LWJSJG] = [money(material.PRICE), labourPrice(material)]
       const amounts = { XSJE: money(material.PRICE * number(SL)), LWJSJE: money(number(LWJSJG) * number(SL)) }
       return columns('VFHZDMX_', 'XH WLID SL XSJG XSJE LWJSJG LWJSJE', { XH: place + 1, WLID, SL, XSJG, LWJSJG, ...amounts })
@@ -110,7 +110,7 @@ export function seed(app: Application, { requests, receipts, completions }: Reco
 
   function addCompletion(order: Row, index: number) {
     const receipt = app.find('VFHZD', 'VFHZD_RWDID', order.U_GCRWD_ID)
-    const fees = soldOn(order).filter(({ SOMX_WLID }) => materialOf(app, SOMX_WLID).U_WL_WLZL === '3')
+    const fees = soldOn(order).filter(({ SOMX_WLID }) => knownMaterial(app, SOMX_WLID).U_WL_WLZL === '3')
     const sources = receipt
       ? receipts.linesOf(receipt).map((line) => [line.VFHZDMX_WLID, line.VFHZDMX_SL, line.VFHZDMX_XSJG, ''])
       : fees.map((line) => fullLine(app, line)).map((line) => [line.SOMX_WLID, line.SOMX_XQSL, line.U_SOMX_NWJSJG, line.SOMX_GQ])

@@ -4,8 +4,9 @@ import { contains, declare, list, nested } from '../../declare'
 import { byScope, mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, number, text } from '../../values'
+import { knownMaterial } from '../materials'
 import { receiptMenu } from './prices'
-import { byCustomer, customerOf, defineApproval, materialOf, mustBeFigures, namedOrder, orderFacts, withMaterial } from './shared'
+import { byCustomer, customerOf, defineApproval, mustBeFigures, namedOrder, orderFacts, withMaterial } from './shared'
 
 export function defineServiceReceipts(app: Application) {
   defineApproval(app, { id: 'CC_VFHZD', name: '回执单审批', view: 'CC/CC_VFHZD/vfhzdview' })
@@ -30,7 +31,7 @@ export function defineServiceReceipts(app: Application) {
           table: 'VFHZDMX',
           parent: 'VFHZDMX_HZDID',
           save(line) {
-            materialOf(app, line.WLID)
+            knownMaterial(app, line.WLID)
             mustBeFigures({ 销售数量: line.SL, 销售单价: line.XSJG, 销售金额: line.XSJE })
             return columns('VFHZDMX_', 'XH WLID SL XSJG XSJE LWJSJG LWJSJE', line)
           },

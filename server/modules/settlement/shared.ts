@@ -3,6 +3,7 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import type { Filter } from '../../declare'
 import { isNumber, number, text } from '../../values'
 import { defineProcess, stepName, taskOf, type Process } from '../../workflow'
+import { knownMaterial } from '../materials'
 import { shown, taskOrders } from '../taskOrders/order'
 
 export function defineApproval(app: Application, process: Omit<Process, 'steps'>) {
@@ -35,9 +36,8 @@ export const byCustomer =
   (row, wanted) =>
     customerOf(app, row[column]).includes(wanted)
 
-export const materialOf = (app: Application, id: unknown) => app.find('WL', 'WL_WLID', id) ?? refuse(`物料 ${text(id)} 不存在！`)
 export const withMaterial = (app: Application, column: string) => (line: Row) => {
-  const { WL_MC, WL_GG } = materialOf(app, line[column])
+  const { WL_MC, WL_GG } = knownMaterial(app, line[column])
   return { ...line, WL_MC, WL_GG }
 }
 

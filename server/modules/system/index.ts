@@ -1,8 +1,9 @@
 /** Login, parameters, menu, look-ups, devices and updates. */
 import { refuse, type Application, type Row } from '../../app'
 import { addMenu, menuOf } from '../../menu'
-import { companyName, departmentName } from '../../names'
+import { companyName, ownDepartment } from '../../names'
 import { checkPassword, setPassword } from '../../passwords'
+import { keepOfficePicture } from '../../photos'
 import { anyModule, mustHaveModule } from '../../rights'
 import { yesNo } from '../../values'
 
@@ -21,8 +22,7 @@ export default function system(app: Application) {
     USERTOKENID: session.token,
     ROLEID: user.ROLEID,
     ROLENAME: user.ROLENAME,
-    BMID: user.BM,
-    BMMC: departmentName(app, user.BM),
+    ...ownDepartment(app, user),
     KJDWID: user.KJDW,
     KJDWMC: companyName(app, user.KJDW),
     MACKEY: session.key,
@@ -75,7 +75,8 @@ export default function system(app: Application) {
     SYS_UNBINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = undefined),
     SYS_CHANGEUSERPWD: (members, { user }) => setPassword(owner(members, user, members.OLDPASSWORD), members.NEWPASSWORD),
     ADDUSERHEAD(_, { user, files: [picture] }) {
-      user.HEADIMGURL = app.keep('head', picture ?? refuse('没有收到图像！'))
+      if (!picture) refuse('没有收到图像！')
+      user.HEADIMGURL = keepOfficePicture(app, 'head', picture.name, picture)
       return { HEADIMGURL: user.HEADIMGURL }
     },
 

@@ -3,7 +3,7 @@ import { refuse, type Application, type Caller, type Row } from '../../app'
 import { userName } from '../../names'
 import { anyModule, companiesOf, mustHaveModule } from '../../rights'
 import { idsOf } from '../../rows'
-import { columns, number, text } from '../../values'
+import { columns, number, required, text } from '../../values'
 import { linesOf, shownLine } from '../orders/order'
 import { collectedShare } from './heads'
 import { crewOf, dropParts, findLine, findOpenOrder, findOrder, followCrew, hasPhotos, mustBeOpen, partsOf, taskOrders } from './order'
@@ -62,7 +62,7 @@ export function defineActions(app: Application) {
       const order = findOrder(app, members, caller)
       const { TYPE, WGRQ, WGSM }: Row = members.BDO ?? {}
       if (TYPE === 'Y') {
-        const completion = { U_GCRWD_ZT: '3', WGRQ: text(WGRQ) || refuse('完工日期不允许为空！'), U_GCRWD_WGSM: text(WGSM) }
+        const completion = { U_GCRWD_ZT: '3', WGRQ: required(WGRQ, '完工日期'), U_GCRWD_WGSM: text(WGSM) }
         return void Object.assign(mustBeOpen(order), completion)
       }
       if (order.U_GCRWD_ZT !== '3') refuse('该任务单还未整单完工，不允许操作！')

@@ -3,7 +3,8 @@ import { refuse, type Application, type Row } from '../../app'
 import { now } from '../../dates'
 import { brandName, communityName, userName } from '../../names'
 import { companiesOf } from '../../rights'
-import { columns, percent, text } from '../../values'
+import { columns, percent, required, text } from '../../values'
+import { addressesOf } from '../customers'
 import { total } from '../orders/order'
 import { addPart } from './order'
 
@@ -13,7 +14,7 @@ export const collectedShare = (app: Application, sale: Row) => String(Number(per
 /** Lists show the community of the customer's address. */
 function customerColumns(app: Application, id: unknown, address?: string): Row {
   const customer = app.find('KH', 'KH_KHID', id) ?? refuse('客户不存在！')
-  const homes = app.table('U_KHDZ').filter(({ U_KHDZ_KHID }) => U_KHDZ_KHID === id)
+  const homes = addressesOf(app, id)
   const home = homes.find(({ U_KHDZ_DZ }) => U_KHDZ_DZ === address) ?? homes[0]
   return {
     U_GCRWD_KHID: customer.KH_KHID,
@@ -75,7 +76,7 @@ const laterColumns = 'QDRID DQFWR DQJLR BZ2 BZ3 BZ4 BZ5 SFJE'
 const emptyColumns = Object.fromEntries(`${typedColumns} ${laterColumns}`.split(' ').map((name) => [`U_GCRWD_${name}`, '']))
 
 const newColumns = (head: Row, user: Row): Row => ({
-  U_GCRWD_KJDWID: text(head.KJDWID) || refuse('公司不允许为空！'),
+  U_GCRWD_KJDWID: required(head.KJDWID, '公司'),
   U_GCRWD_TYPE: 'X',
   U_GCRWD_NEW: 'N',
   U_GCRWD_ZT: '1',

@@ -2,7 +2,7 @@
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { documents, type Documents, type Kind } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
-import { companyName } from '../../names'
+import { ownCompany } from '../../names'
 import { mustHaveModule } from '../../rights'
 import { parametersFor } from '../../values'
 import { defineProcess } from '../../workflow'
@@ -116,7 +116,7 @@ export default function taskOrders(app: Application) {
     DC_GCD_ADD(_, { user }) {
       mustHaveModule(app, user, ownMenus)
       const AZGSID = app.name('KJDW', 'KJDW_KJDWID', user.KJDW, 'KJDW_AZGSID')
-      return { KJDWID: user.KJDW, KJDWJC: companyName(app, user.KJDW), AZGSID, ...parametersFor(app, user, 'OQ00000167 OQ00000239') }
+      return { ...ownCompany(app, user), AZGSID, ...parametersFor(app, user, 'OQ00000167 OQ00000239') }
     },
     // The scope "ALL" is the picker's, which serves other modules too.
     DC_GCD_RUN: forms.head.list({ rows: ({ SWLX }, caller) => (SWLX === 'ALL' ? forms.head.offered : forms.head.visible)(caller) }),

@@ -7,7 +7,7 @@
  */
 import { refuse, type Application, type Caller, type Row } from '../../app'
 import { kindsOf, type Lines } from '../../declare'
-import { companyName, departmentName, userName } from '../../names'
+import { companyName, departmentName, namesOf, systemName, taskTypeName, userName } from '../../names'
 import { photosOf } from '../../photos'
 import { idsOf } from '../../rows'
 import { number, parametersFor, text, yesNo } from '../../values'
@@ -87,12 +87,7 @@ export function followCrew(app: Application, order: Row) {
   if (!isClosed(order)) order.U_GCRWD_ZT = dispatched ? '2' : '1'
 }
 
-/** The names behind a comma list of ids. */
-const names = (app: Application, table: string, ids: unknown) =>
-  idsOf(ids)
-    .map((id) => app.name(table, `${table}_ID`, id, `${table}_NAME`))
-    .join(',')
-export const typeName = (app: Application, ids: unknown) => names(app, 'U_RWLX', ids)
+export const typeName = (app: Application, ids: unknown) => namesOf(app, taskTypeName, ids)
 
 /** Tells the workers of some crew rows that the order has come to them. */
 export function announce(app: Application, order: Row, crew: Row[]) {
@@ -122,8 +117,8 @@ export function progressOf(app: Application, order: Row): Row {
 
 /** A head with the names behind its ids and its progress, as lists show it. */
 export function shown(app: Application, order: Row): Row {
-  const system = names(app, 'U_GCXTFL', order.U_GCRWD_XTMC)
-  const started = names(app, 'U_GCXTFL', order.U_GCRWD_BCXTXX)
+  const system = namesOf(app, systemName, order.U_GCRWD_XTMC)
+  const started = namesOf(app, systemName, order.U_GCRWD_BCXTXX)
   const type = typeName(app, order.U_GCRWD_RWLX)
   return {
     ...order,

@@ -1,11 +1,10 @@
 /** Small changes of an order's head, its progress steps, and what is booked on its task lines. */
 import { refuse, type Application, type Caller, type Operation, type Row } from '../../app'
 import { receiptKindName } from '../../names'
-import { columns, isNumber, money, number, sentRows, sum, text, yesNo } from '../../values'
+import { columns, isNumber, money, number, required, sentRows, sum, text, yesNo } from '../../values'
 import { addPart, dropParts, findLine, findOpenOrder, findOrder, hasPhotos, mustBeOpen, partsOf } from '../taskOrders/order'
 import { inspectionColumns } from './photos'
 
-export const required = (value: unknown, caption: string) => text(value) || refuse(`${caption}不允许为空！`)
 const amount = (value: unknown) => (isNumber(value) ? money(value) : refuse('收款金额非数值型数据！'))
 export const isWhole = (rows: Row[], share: string) => Math.abs(sum(rows, share) - 100) < 1e-6
 

@@ -1,8 +1,7 @@
 /** Crews: rows of the order itself in the head form, of a task line in the line form. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { columns, isNumber, number, sentRows, sum, text, yesNo } from '../../values'
+import { columns, isNumber, nextPlace, number, required, sentRows, sum, text, yesNo } from '../../values'
 import { addPart, announce, crewOf, dropParts, findLine, findOpenOrder, findOrder, followCrew, typeName } from '../taskOrders/order'
-import { required } from './changes'
 
 /** A site is measured by one person, who gets the whole pay. */
 const measuring = '30'
@@ -57,7 +56,7 @@ export function defineDispatch(app: Application) {
     },
     NT_ADDGCRWPG(members, caller) {
       const order = dispatchable(members, caller)
-      const XH = Math.max(0, ...crewOf(app, order).map(({ U_GCRWPG_XH }) => number(U_GCRWPG_XH))) + 1
+      const XH = nextPlace(crewOf(app, order), 'U_GCRWPG_XH')
       const row = addCrew(order, { ...crewColumns({ ...members, XH }), U_GCRWPG_BZ: text(members.BZ) })
       followCrew(app, order)
       announce(app, order, [row])

@@ -3,9 +3,9 @@ import { refuse, type Application, type Row } from '../../app'
 import { contains, equals, list } from '../../declare'
 import { systemName } from '../../names'
 import { anyModule, defineFor } from '../../rights'
-import { sentRows, text } from '../../values'
+import { required, sentRows, text } from '../../values'
 import { addPart, crewOf, dropParts, findLine, findOrder, mustBeOpen, partsOf, typeName } from '../taskOrders/order'
-import { isWhole, required } from './changes'
+import { isWhole } from './changes'
 
 export function defineSettlement(app: Application) {
   const rowsOfLine = (order: Row, line = '') => partsOf(app, order, 'JSMX').filter((row) => text(row.U_GCRWDJSMX_RWDMXID) === line)

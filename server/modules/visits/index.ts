@@ -1,6 +1,6 @@
 /** Customer visits with their photos. A work log is the same record, seen from its sales order. */
 import { refuse, type Application, type Caller, type Row } from '../../app'
-import { day, dayOf, daysSince } from '../../dates'
+import { day, dayOf, daysSince, month, thisYear } from '../../dates'
 import { contains, declare, documentsOf, equals, from, list, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { communityName, departmentName, regionName, userName } from '../../names'
@@ -22,18 +22,17 @@ function figures(app: Application, { KHBF_KHID: customer }: Row) {
   const signed = app.table('SO').filter(({ SO_KHID, SO_ZT }) => customer && SO_KHID === customer && SO_ZT === 'F')
   const within = (period: unknown) => signed.filter(({ DDRQ }) => text(DDRQ).startsWith(String(period)))
   const worth = (period: unknown) => money(sum(within(period), ({ SO_SOID }) => total(app, SO_SOID)))
-  const [year, month, lastMonth] = [new Date().getFullYear(), day().slice(0, 7), day(-new Date().getDate()).slice(0, 7)]
   const issued = app.table('SOTH').filter(({ SOTH_LX, SOTH_SJRQ }) => SOTH_LX === noteTypes.sales && SOTH_SJRQ)
   const delivered = new Set(issued.map(({ SOTH_SOID }) => SOTH_SOID))
   const waiting = signed.filter(({ SO_SOID }) => !delivered.has(SO_SOID)).map(({ DDRQ }) => daysSince(DDRQ) || 0)
   return {
     BFCS: String(customer ? app.table('KHBF').filter(({ KHBF_KHID }) => KHBF_KHID === customer).length : 1),
-    BNDDE: worth(year),
-    SNDDE: worth(year - 1),
-    BYDDE: worth(month),
-    SYDDE: worth(lastMonth),
-    BYDDS: String(within(month).length),
-    SYDDS: String(within(lastMonth).length),
+    BNDDE: worth(thisYear()),
+    SNDDE: worth(Number(thisYear()) - 1),
+    BYDDE: worth(month()),
+    SYDDE: worth(month(-1)),
+    BYDDS: String(within(month()).length),
+    SYDDS: String(within(month(-1)).length),
     WFHZQ: String(Math.max(0, ...waiting)),
   }
 }

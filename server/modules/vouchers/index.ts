@@ -3,7 +3,7 @@ import { refuse, type Application, type Row } from '../../app'
 import { day } from '../../dates'
 import { contains, declare, equals, from, until, userNamed, type Kind } from '../../declare'
 import { addMenu } from '../../menu'
-import { accountName, companyName, departmentName, receiptKindName } from '../../names'
+import { accountName, companyName, departmentName, paymentKindName, paymentTypeName, receiptKindName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, mustBeFilled, number } from '../../values'
 import { defineProcess } from '../../workflow'
@@ -12,7 +12,7 @@ import { seed } from './rows'
 
 export const needs = ['partners', 'customers']
 
-const required = { KJDWID: '公司', YWRQ: '业务日期', JSDXMC: '结算对象', SKLXID: '结算方式', SFLX: '付款类型', BMID: '业务部门' }
+const captions = { KJDWID: '公司', YWRQ: '业务日期', JSDXMC: '结算对象', SKLXID: '结算方式', SFLX: '付款类型', BMID: '业务部门' }
 
 export default function vouchers(app: Application) {
   app.setParameters({ OQ00000012: 'Y' })
@@ -36,10 +36,10 @@ export default function vouchers(app: Application) {
       ...row,
       KJDW_JC: companyName(app, row.QTSFK_KJDWID),
       BM_MC: departmentName(app, row.QTSFK_BMID),
-      SFLX_MC: app.name('SFLX', 'SFLX_SFLX', row.QTSFK_SFLX, 'SFLX_MC'),
+      SFLX_MC: paymentTypeName(app, row.QTSFK_SFLX),
       XM_MC: accountName(app, row.QTSFK_XMID),
       ...(category === 'QTFK'
-        ? { CGFKLX_FKLXMC: app.name('CGFKLX', 'CGFKLX_FKLXID', row.QTSFK_SKLXID, 'CGFKLX_FKLXMC') }
+        ? { CGFKLX_FKLXMC: paymentKindName(app, row.QTSFK_SKLXID) }
         : { XSSKLX_SKLXMC: receiptKindName(app, row.QTSFK_SKLXID) }),
     }),
   })
@@ -61,7 +61,7 @@ export default function vouchers(app: Application) {
       WHRQE: until('WHRQ'),
     },
     save(head, _members, { user }): Row {
-      mustBeFilled(head, required)
+      mustBeFilled(head, captions)
       const QTSFK_BBJE = sentAmount(head.BBJE, '实付金额')
       if (!number(QTSFK_BBJE)) refuse('实付金额必须大于0！')
       return {

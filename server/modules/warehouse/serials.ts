@@ -2,7 +2,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import { idsOf } from '../../rows'
 import { sentRows, text } from '../../values'
-import { materialOf } from '../deliveries'
+import { materialOf } from '../materials'
 
 const outdoorUnits = '102'
 

@@ -1,14 +1,11 @@
 /** What a customer has bought, with the period of its warranty, and the task orders that were carried out there. */
 import type { Application, Caller, Row } from '../../app'
+import { monthsAfter } from '../../dates'
 import { anyOf, contains, documentsOf, equals, from, list, until } from '../../declare'
 import { text } from '../../values'
+import { materialOf } from '../materials'
 import { linesOf, warranty } from '../orders'
 import { progressOf, shown, taskOrders } from '../taskOrders/order'
-
-function monthsLater(date: string, months: number) {
-  const [year, month, day] = date.split('-').map(Number)
-  return new Date(Date.UTC(year, month - 1 + months, day)).toISOString().slice(0, 10)
-}
 
 export default function warranties(app: Application) {
   /** The warranty runs from the end of the work, or from the delivery until that is known. */
@@ -21,11 +18,11 @@ export default function warranties(app: Application) {
         const SJFHRQ = text(app.table('SOTH').find(({ SOTH_SOID, SOTH_SJRQ }) => SOTH_SOID === SO_SOID && SOTH_SJRQ)?.SOTH_SJRQ)
         const WBRQQ = (GCWGRQ || SJFHRQ).slice(0, 10)
         return linesOf(app, SO_SOID).map(({ SOMX_SOID, SOMX_SOXH, SOMX_WLID, SOMX_ZBQ, SOMX_BZ }) => {
-          const { WL_MC, WL_GG, WL_JLDW, U_WL_WLZL } = app.find('WL', 'WL_WLID', SOMX_WLID) ?? {}
+          const { WL_MC, WL_GG, WL_JLDW, U_WL_WLZL } = materialOf(app, SOMX_WLID)
           const months = Number.parseInt(SOMX_ZBQ) || Number.parseInt(warranty({ U_WL_WLZL }))
           return {
             ...{ SOMX_SOID, SOMX_SOXH, SOMX_WLID, SOMX_BZ, SOMX_JLDW: WL_JLDW, WL_MC, WL_GG, U_WL_WLZL, U_SO_XTXX },
-            ...{ QRRQ, GCWGRQ, SJFHRQ, WL_BCQ: String(months), WBRQQ, WBRQZ: WBRQQ && monthsLater(WBRQQ, months) },
+            ...{ QRRQ, GCWGRQ, SJFHRQ, WL_BCQ: String(months), WBRQQ, WBRQZ: WBRQQ && monthsAfter(WBRQQ, months) },
           }
         })
       })

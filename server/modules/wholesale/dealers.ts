@@ -4,7 +4,7 @@ import { declare } from '../../declare'
 import { businessTypeName, companyOfDepartment } from '../../names'
 import { anyModule, mustHaveModule } from '../../rights'
 import { columns, isNumber, money, number, sum, text, yesNo } from '../../values'
-import { activeUser, categoriesOf, firmKind, mustHaveNoDocuments, shownCustomer } from '../customers'
+import { activeUser, categoriesOf, firmKind, shownCustomer } from '../customers'
 import { total } from '../orders'
 
 /** What the customer has paid beyond its confirmed orders; a debt is negative. */
@@ -17,17 +17,13 @@ export function defineDealers(app: Application) {
   const isOwnCompany = (name: unknown) => app.table('KJDW').some(({ KJDW_JC, KJDW_QC }) => [KJDW_JC, KJDW_QC].includes(text(name)))
 
   const kind = firmKind(app, { type: 'F', name: '分销客户', department: 'BM_FXBZ', own: (head) => columns('KH_', 'MOBILE', head) })
-  const dealers = declare(app, 'SO_PFKH', { ...kind, menu: 'html/SO/SO_PFKH/' }, 'RUN VIEW ADD SAVE')
+  const dealers = declare(app, 'SO_PFKH', { ...kind, menu: 'html/SO/SO_PFKH/' })
 
   app.define({
     SO_PFKH_SELKHFL: () => categoriesOf(app, 'F'),
     SO_PFKH_ISNBGS({ MC }, { user }) {
       mustHaveModule(app, user, anyModule)
       return { NBGS: yesNo(isOwnCompany(MC)) }
-    },
-    SO_PFKH_DEL(members, caller) {
-      mustHaveNoDocuments(app, dealers.editable(members, caller, 'CanDelete'))
-      dealers.remove(members, caller)
     },
     SO_PFKH_UPTQFJE(members, caller) {
       const dealer = dealers.editable(members, caller)
