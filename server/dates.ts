@@ -12,6 +12,8 @@ export function now() {
   return `${day()} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(pad).join(':')}`
 }
 
+/** For demo rows: a time ("HH:mm") some days ago. One that today hasn't reached yet is now, so that what users add comes after it. */
+export const timeAgo = (days: number, time: string) => [`${day(-Math.max(0, days))} ${time}:00`, now()].sort()[0]
 /** The day of a date or time; some reports send theirs without leading zeros. */
 export const dayOf = (value: unknown) =>
   String(value ?? '')

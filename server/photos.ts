@@ -1,6 +1,6 @@
 /** Photos in a record's column. Each function takes the column's text and gives its new one. */
 import { parse, refuse, type Application, type Row, type UploadedFile } from './app'
-import { day, now } from './dates'
+import { now, timeAgo } from './dates'
 import { demoPicture, type Scene } from './pictures'
 import { idsOf } from './rows'
 import { number, sentRows, text } from './values'
@@ -90,7 +90,7 @@ export function demoPhotos(
   scenes: Scene[],
   { daysAgo = 1, more = {} as Row, beside = [] as unknown[] } = {},
 ) {
-  const CJSJ = `${day(-daysAgo)} 10:30:00`
+  const CJSJ = timeAgo(daysAgo, '10:30')
   const photos = scenes.map((scene) => ({ ...more, url: keep(app, folder, '.png', shot(app, scene)), CJSJ }))
   return photoList(numbered(photos, besides({ beside })))
 }

@@ -1,6 +1,6 @@
 /** The workflow engine: processes of steps, and the task that takes each document through one of them. */
 import { refuse, type Application, type Row } from './app'
-import { day, now } from './dates'
+import { now, timeAgo } from './dates'
 
 export interface Step {
   id: string
@@ -103,7 +103,7 @@ export function startProcess(
   { USRID }: Row,
   { title, summary = '', daysAgo = 0, step: reached, submitted = reached ? 10 : 0 }: Start,
 ) {
-  const started = daysAgo ? `${day(-daysAgo)} 09:20:00` : now()
+  const started = daysAgo ? timeAgo(daysAgo, '09:20') : now()
   const [{ id: step }] = processOf(app, process).steps
   const task: Task = {
     instance: app.next('WFINST'),
@@ -123,7 +123,7 @@ export function startProcess(
     const next = targets(app, task, 'submit')
     const to = next.find((id) => id === reached) ?? next[0]
     const awaiters = preselected(candidates(app, task, 'submit', to))
-    move(app, task, 'submit', task.awaiters[0], to, awaiters, count ? '同意' : '', `${day(Math.min(0, count - daysAgo))} 1${count}:40:00`)
+    move(app, task, 'submit', task.awaiters[0], to, awaiters, count ? '同意' : '', timeAgo(daysAgo - count, `1${count}:40`))
   }
   if (reached && task.step !== reached) throw new Error(`${process} doesn't reach the step ${reached}`)
   return task.instance

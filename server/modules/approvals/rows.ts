@@ -1,6 +1,6 @@
 /** The demo’s general approvals and requests to use a seal, the oldest first. */
 import type { Application } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoOfficePhotos } from '../../photos'
 import type { Scene } from '../../pictures'
@@ -39,7 +39,7 @@ export function seed(app: Application, general: Documents, seals: Documents) {
       TYSP_KZ1: forOrder ? (app.find('SO', 'SO_TXYID', user) ?? app.table('SO')[0]).SO_SOID : '',
       TYSP_IMAGE: demoOfficePhotos(app, 'TYSP', idsOf(scenes) as Scene[]),
       TYSP_CJRID: user,
-      TYSP_CJSJ: `${day(-daysAgo)} 09:20:00`,
+      TYSP_CJSJ: timeAgo(daysAgo, '09:20'),
       TYSP_KJDWID: app.user(user).KJDW,
     }
     general.create(values, app.user(user), { daysAgo, step })

@@ -1,6 +1,6 @@
 /** The demo’s kinds of bulletins, and bulletins that are published, expired or still on their way. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoOfficePhotos } from '../../photos'
 import type { Scene } from '../../pictures'
@@ -61,7 +61,7 @@ export function seed(app: Application, written: Documents, receiversOf: (bulleti
       DZGG_CJRID: author.USRID,
       DZGG_CJSJ: `${day(-daysAgo - 1)} 09:20:00`,
       DZGG_FBZT: yesNo(published),
-      DZGG_FBRQ: published ? `${day(-daysAgo)} 11:40:00` : '',
+      DZGG_FBRQ: published ? timeAgo(daysAgo, '11:40') : '',
     }
     // The older a bulletin, the more have read it; those who log in to the demo come last.
     const readers = published ? receiversOf(values).slice(-4 - daysAgo * 4) : []

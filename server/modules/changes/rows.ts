@@ -1,6 +1,6 @@
 /** The demo world's order changes, and the settings that go with them. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import { documentsOf, type Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { money, number, sum } from '../../values'
@@ -63,7 +63,7 @@ function demoChange(app: Application, changes: Documents, order: Row, { quoted, 
     YHTJE: money(head.YHTJE - (approved ? sum(lines, adjustment) : 0)),
     U_SOBG_WPID: step,
     U_SOBG_CJRQ: day(-daysAgo),
-    BGRQ: `${day(-daysAgo)} 09:20:00`,
+    BGRQ: timeAgo(daysAgo, '09:20'),
     U_SOBG_BZ: turn(remarks, variant),
   }
   const { U_SOBG_ID } = changes.create({ ...head, ...own }, sellerOf(app, order), { lines: { SOBGMX: lines }, daysAgo, step })

@@ -1,6 +1,6 @@
 /** The demo’s templates, and checklists filled from them. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom } from '../../rows'
 import { yesNo } from '../../values'
@@ -56,7 +56,7 @@ export function seed(app: Application, sheets: Documents) {
         GCTK_WCBZ: yesNo(item.answer || step !== '0010'),
         GCTK_MS: item.answer,
         GCTK_WHR: user.USRNAME,
-        WHSJ: `${day(-daysAgo)} 09:20:00`,
+        WHSJ: timeAgo(daysAgo, '09:20'),
       }))
     const head = { KHXXCJB_DJMC: name, KHXXCJB_KHID: customer, KHXXCJB_SJSID: designer, RQ: day(-daysAgo) }
     sheets.create({ ...head, KHXXCJB_KJDWID: user.KJDW, KHXXCJB_BMID: user.BM, KHXXCJB_TXYID: adviser }, user, {

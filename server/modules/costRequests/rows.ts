@@ -1,6 +1,6 @@
 /** The demo's cost requests at every step, one of the newer form, and a payment on approved ones. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns, money, sum } from '../../values'
@@ -39,7 +39,7 @@ export function seed(app: Application, requests: Documents, newForm: Documents, 
       ...{ SFXJ_KJDWID: '01', SFXJ_TYPE: 'X', U_SFXJ_SOID: order.SO_SOID, SFXJ_KHID: order.SO_KHID, SFXJ_JG: 'Y', SFXJ_BZ: '' },
       ...{ SFXJ_HSFKJE: gross(cost), SFXJ_FKJE: money(cost.FKJE), U_SFXJ_SFJE: money(Number(gross(cost)) - cost.FKJE) },
       ...{ SFXJ_FGH: '1', SFXJ_MXXH: '1', SFXJ_SF: 'F', ...paidBy, FPFL_MC: invoice(cost) },
-      ...{ SFXJ_YWRQ: day(-daysAgo), SFXJ_WHR: writer.USRNAME, SFXJ_WHSJ: `${day(-daysAgo)} 09:20:00` },
+      ...{ SFXJ_YWRQ: day(-daysAgo), SFXJ_WHR: writer.USRNAME, SFXJ_WHSJ: timeAgo(daysAgo, '09:20') },
     }
     return requests.create(request, writer, { daysAgo, step: index < 16 ? end : turn(['0010', '0020', '0030'], index) })
   })

@@ -1,6 +1,6 @@
 /** The demo world's delivery notes: being written, waiting for approval, issued and signed for. */
 import type { Application, Row } from '../../app'
-import { day, daysSince } from '../../dates'
+import { day, daysSince, timeAgo } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoPhotos } from '../../photos'
 import { demoPicture } from '../../pictures'
@@ -77,14 +77,14 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
       ...{ THR: collector.USRNAME, THRID: collector.USRID, THRDH: collector.USRMOBIL, ...source },
     })
     const SOTHMX = lines.map((line, index) => ({ ...lineColumns(app, { ...line, THDXH: index + 2 }), SOTHMX_SOID: line.SOID ?? '' }))
-    const values = { ...newNote(noteTypes[type], writer), ...head, SOTH_KHID: source.KHID, CJSJ: `${day(-age)} 09:20:00` }
+    const values = { ...newNote(noteTypes[type], writer), ...head, SOTH_KHID: source.KHID, CJSJ: timeAgo(age, '09:20') }
     const note = kinds[type].create(values, writer, { lines: { SOTHMX }, daysAgo: age, step })
     if (step !== end || (type === 'sales' && age < 10)) return
     // A project's goods are bought in for it: they are more than a warehouse keeps.
     if (app.name('SO', 'SO_SOID', source.SOID, 'SO_LX') === 'D')
       for (const { WLID, YFSL } of lines) moveStock(app, WLID, note.SOTH_CKID, Number(YFSL))
     issue(app, note, { date: day(1 - age) })
-    attach(app, { SJB: 'KC', UID: note.KC_KCBH }, '出库单.png', demoPicture('receipt', age), 'STORE', `${day(1 - age)} 08:40:00`)
+    attach(app, { SJB: 'KC', UID: note.KC_KCBH }, '出库单.png', demoPicture('receipt', age), 'STORE', timeAgo(age - 1, '08:40'))
     if (age > 13) sign(note, age, collector)
   }
   const stepAt = (place: number) => ['0010', '0020', '0020'][place] ?? end

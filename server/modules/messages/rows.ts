@@ -1,6 +1,6 @@
 /** The demo’s message types, and messages of each. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { timeAgo } from '../../dates'
 import { documentsOf } from '../../declare'
 import { anyModule, hasModule } from '../../rights'
 import { rowsFrom, turn } from '../../rows'
@@ -54,7 +54,7 @@ function pushed(app: Application) {
         const age = 1 + index * 2 + (Number(type) % 6)
         return {
           PUSHMSG_ID: type + app.next(`message-${type}`, 6),
-          PUSHMSG_TIME: `${day(-age)} ${turn(['09:12', '10:35', '14:20', '16:48'], index + Number(type))}:00`,
+          PUSHMSG_TIME: timeAgo(age, turn(['09:12', '10:35', '14:20', '16:48'], index + Number(type))),
           PUSHMSG_TEXT: text,
           PUSHMSG_TRANSCNT: JSON.stringify(content),
           LXID: type,

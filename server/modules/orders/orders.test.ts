@@ -37,6 +37,13 @@ test.each([
   if (members.QZ === 'Y') for (const { SOMX_JE } of SOMX) expect(SOMX_JE).toMatch(/\.00$/)
 })
 
+test('only who has the sales orders moves their dates, though others may pick one', () => {
+  const { app, run } = orderDesk('CAR')
+  const { SO_SOID: SOID } = app.find('SO', 'SO_KJDWID', '01')!
+  expect(run('NT_GETCXSOBYID', { SOID })).toHaveLength(1)
+  expect(() => run('SO_PUB_YJPSRQTZ', { SOID, YJPSRQ: '2030-01-01', YJAZRQ: '2030-01-02' })).toThrow('权限')
+})
+
 test('the trainee reaches no order and none of their attachments', () => {
   const { app, run } = orderDesk('GUEST')
   const { WFID, WFINST } = app.table('FJ').find(({ WFID }) => WFID === 'ZWT_SOSQ')!

@@ -1,6 +1,6 @@
 /** Registrations of several ages and grades, so that each outcome of a clash can be tried. */
 import type { Application } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
@@ -59,7 +59,7 @@ export function seed(app: Application) {
   }
 
   for (const [index, row] of rowsFrom('name age community building room expander grade closer closing', prospects).entries()) {
-    const [id, phone, created] = [`KH${11001 + index}`, `137${61200000 + index * 7351}`, `${day(-row.age)} 08:30:00`]
+    const [id, phone, created] = [`KH${11001 + index}`, `137${61200000 + index * 7351}`, timeAgo(row.age, '08:30')]
     const { U_XQWH_MC, U_XQWH_KHDQ: region } = app.find('U_XQWH', 'U_XQWH_ID', row.community)!
     const address = `上海市${regionName(app, region)}${U_XQWH_MC}${row.building}栋${row.room}号`
     app.addRows('KH', [
@@ -96,7 +96,7 @@ export function seed(app: Application) {
       { U_KHDZ_KHID: id, U_KHDZ_XH: '1', U_KHDZ_ZY: 'Y', U_KHDZ_DZ: address, U_KHDZ_QY: region, U_KHDZ_XQ: row.community, ...door },
     ])
     const note = { KHGZ_GZZT: '01', KHGZ_BZ: '电话沟通了户型和装修进度，约好周末到店。', GZRQ: day(-row.age), XCGZRQ: day(7 - row.age) }
-    app.addRows('KHGZ', [{ KHGZ_KHID: id, KHGZ_XH: '1', ...note, KHGZ_WHRID: row.closer, KHGZ_WHSJ: `${day(-row.age)} 15:10:00` }])
+    app.addRows('KHGZ', [{ KHGZ_KHID: id, KHGZ_XH: '1', ...note, KHGZ_WHRID: row.closer, KHGZ_WHSJ: timeAgo(row.age, '15:10') }])
   }
 
   // A fit-out customer, of whom the QVR edition shows the project.

@@ -1,6 +1,6 @@
 /** The templates of reminders, and the checklists of the demo's task orders that are under way or done. */
 import type { Application } from '../../app'
-import { day } from '../../dates'
+import { timeAgo } from '../../dates'
 import { idsOf, rowsFrom } from '../../rows'
 import { yesNo } from '../../values'
 
@@ -36,7 +36,7 @@ export function seed(app: Application) {
         GCTK_WCBZ: yesNo(index < 2 || order.U_GCRWD_ZT === '3'),
         GCTK_MS: index ? '' : '业主已确认',
         GCTK_WHR: order.U_GCRWD_DQFWR.split(',')[0],
-        WHSJ: `${day(-1)} 16:30:00`,
+        WHSJ: timeAgo(1, '16:30'),
       })),
     ),
   )

@@ -1,6 +1,6 @@
 /** Handwritten signatures on documents. */
 import { refuse, type Application, type Row } from '../../app'
-import { day } from '../../dates'
+import { timeAgo } from '../../dates'
 import { kindsOf } from '../../declare'
 import { addPhotos, photoList } from '../../photos'
 import { text } from '../../values'
@@ -20,7 +20,7 @@ q50-20 125-140-18 90-14 125 14-85 70-115 30 5-28 70 40-15 70-8-25 40-62 48 90 10
 /** For the demo world. */
 export function demoSignature(app: Application, table: string, id: string, daysAgo: number) {
   app.files.set('DZQM/demo.svg', { type: 'image/svg+xml', bytes: Buffer.from(scribble) })
-  const picture = { url: 'DZQM\\demo.svg', CJSJ: `${day(-daysAgo)} 10:05:00` }
+  const picture = { url: 'DZQM\\demo.svg', CJSJ: timeAgo(daysAgo, '10:05') }
   app.addRows('DZQM', [{ DZQM_SJB: table, DZQM_ID: id, DZQM_MIMAGE: photoList([picture]) }])
 }
 

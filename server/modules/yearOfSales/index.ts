@@ -3,7 +3,7 @@
  * By its name this module starts last, so these rows stay out of what other modules choose for their own demo rows.
  */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import { documentsOf } from '../../declare'
 import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
@@ -58,7 +58,7 @@ export default function yearOfSales(app: Application) {
       KH_TXYID: seller.USRID,
       KH_CJRID: seller.USRID,
       KH_XZRID: turn(['DUY', 'QIUL', ''], index),
-      U_KH_CJSJ: `${state === '成功' ? day(-age - 3) : date} 09:05:00`,
+      U_KH_CJSJ: timeAgo(state === '成功' ? age + 3 : age, '09:05'),
       U_KH_GDZT: state,
       KH_FL: 'JZ01',
       KH_XXLY: '01',
@@ -75,7 +75,7 @@ export default function yearOfSales(app: Application) {
     app.addRows('KH', [customer])
     app.addRows('U_KHDZ', [home])
     app.addRows('U_KHDH', [phones])
-    app.addRows('KHGZ', [{ ...followUp, KHGZ_WHRID: seller.USRID, KHGZ_WHSJ: `${date} 09:30:00` }])
+    app.addRows('KHGZ', [{ ...followUp, KHGZ_WHRID: seller.USRID, KHGZ_WHSJ: timeAgo(age, '09:30') }])
     return customer
   }
 

@@ -75,7 +75,8 @@ function purchase(index: number): Row {
 
 /** Sales are numbered as the purchases whose cars are sold. */
 const soldPurchases = Array.from({ length: count }, (_, index) => index).filter(isSold)
-const saleAge = (index: number) => ageOf(soldPurchases[index] - lead)
+/** Three are of today, so that one is closed already on the first of a month. */
+const saleAge = (index: number) => ageOf(Math.max(0, soldPurchases[index] - lead - 1))
 
 function sale(index: number): Row {
   const some = variety(9, index)
