@@ -29,8 +29,6 @@ export interface PickerOptions extends Answering, ListOptions {
   facts?: (Fact | false)[] | ((row: Row) => (Fact | false)[])
   /** Each row has a quantity box; the answer's `SL` gives the quantities by key. */
   quantities?: boolean
-  /** What is chosen outlives queries: it stands on a bar and is answered in the order of choosing. */
-  keeps?: boolean
   /** A further button in the header. */
   button?: { caption: string; run: () => unknown } | false
   /** Members beside `type`, `ID` and `MSG`, or in place of them; `loaded` are all rows of the list. With false the picker stays. */
