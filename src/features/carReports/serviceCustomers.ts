@@ -4,7 +4,7 @@ import { defineReport, defineReportFrame } from '@/kit'
 import { handedMonths, measure, months, monthsDown, total } from './parts'
 
 const title = '售后基盘统计'
-const classes = (a: string, b: string, c: string) => ({ facts: [measure('A类', a), measure('B类', b), measure('C类', c)], thirds: true })
+const classes = (a: string, b: string, c: string) => ({ facts: [measure('A类', a), measure('B类', b), measure('C类', c)] })
 const aYearAgo = () => monthOf().replace(/^\d+/, (year) => String(Number(year) - 1))
 
 export const serviceCustomers = {

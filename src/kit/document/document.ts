@@ -48,8 +48,7 @@ export function useDocument(options: DocumentOptions) {
     }
   }
 
-  const load = () => turnTo(id())
-  async function turnTo(wanted: string) {
+  async function load() {
     const own = ++loads
     loading.value = true
     switchedOn ??= await parameters(workflow!.parameter!).then((values) => values && values[workflow!.parameter!] === 'Y')
@@ -60,7 +59,7 @@ export function useDocument(options: DocumentOptions) {
       toast(refusal([{}, error]))
       if (workflow?.evenRefused) showBar()
     }
-    const members = pack({ [member]: wanted, ...options.members?.(row.value), ...workflowMembers() }, shape)
+    const members = pack({ [member]: id(), ...options.members?.(row.value), ...workflowMembers() }, shape)
     const loaded = await askReply(view, members, { refused })
     if (own !== loads) return
     loading.value = false
@@ -102,8 +101,6 @@ export function useDocument(options: DocumentOptions) {
     id: computed(id),
     governed: computed(governed),
     load,
-    /** Shows another record of the kind; until that has come, the page's record stays what it is. */
-    turnTo,
     loading,
 
     /** Entries for the menu "操作"; without a document they do nothing but say so. */

@@ -9,7 +9,7 @@ export interface DocumentOptions {
   shape?: Shape
   /** The key's name in requests, the extra that brings it, and the column that holds it. */
   key: [member: string, extra: string, column: string]
-  /** Further members of the request, given the last record; it is empty at first. */
+  /** Further members of the request, or another key, given the last record; it is empty at first. */
   members?: (row: Row) => Row
   /** Finds the head, where element 1 of the reply only holds it. */
   head?: (holder: Row) => Row | undefined

@@ -81,10 +81,10 @@ export function useList(options: ListOptions) {
 
   function refuse(text: string) {
     state.value = text === endOfData ? 'end' : 'refused'
-    message.value = text
+    message.value = options.worded?.(text) ?? text
     if (options.silent === 'always') return
     if (text === endOfData) sayEnd(endText || text)
-    else toast((options.prefix ?? '') + text)
+    else toast(message.value)
   }
 
   async function load(first: boolean) {
@@ -109,7 +109,7 @@ export function useList(options: ListOptions) {
       options.replaced?.()
     }
     const reply = unwrap(whole)
-    if (!isYes(reply)) return refuse(options.reworded?.[refusal(reply)] ?? refusal(reply))
+    if (!isYes(reply)) return refuse(refusal(reply))
     options.received?.(whole)
     const known = new Set(rows.value.map(keyOf))
     const came = rowsOfReply(reply)

@@ -50,10 +50,8 @@ export interface ListOptions {
   endText?: string
   /** No toast for a reply without rows; with "always" none for a refusal either. */
   silent?: 'empty' | 'always'
-  /** Refusals that the user reads in other words than the server's. */
-  reworded?: Record<string, string>
-  /** Put before the text of a refusal. */
-  prefix?: string
+  /** What the user reads for a refusal, where that isn't the server's text. */
+  worded?: (refusal: string) => string
   /** The member of `refreshrecord` that names the record. */
   record?: string
   /** Hears each reply, for counts and parameters that come with the rows. */

@@ -37,8 +37,6 @@ export interface Level extends Omit<ListOptions, 'rows' | 'received' | 'members'
   /** A row's headline and its facts. */
   heading: Fact[1]
   facts: (Fact | false)[]
-  /** Three facts to a line, not two. */
-  thirds?: boolean
   /** The rows that end in an arrow, when they aren't those that lead on. */
   arrow?: (row: Row) => boolean
   /** Where a tap leads, under the conditions in force: a page of the same folder, or any by its path. */

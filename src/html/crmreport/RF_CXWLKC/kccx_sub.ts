@@ -27,7 +27,6 @@ export default defineReport(() => ({
   ],
   first: { WXKC: '' },
   reset: true,
-  deaf: true,
   heading: ({ WL_MC, WL_GG }) => `${textOf(WL_MC)} ${textOf(WL_GG)}`,
   facts: [
     ['物料编码', 'KCHZ_WLID'],

@@ -13,7 +13,6 @@ export default defineReport(({ extras }) => {
     operation: 'RF_CXXSZHHZB_RUN',
     size: 10,
     endText: '',
-    deaf: true,
     query: [
       { name: 'YEAR', label: '年度', decimal: true, value: String(now.getFullYear()) },
       { name: 'MONTHB', label: '月(起)', decimal: true, value: month },
