@@ -2,7 +2,7 @@
 import { appStore, pageStore } from '@/platform/storage'
 import { push } from '@/platform/push'
 import { restart } from '@/platform/device'
-import { isNotEmptyOrUndefined, rowsOf } from './values'
+import { isNotEmptyOrUndefined, rowsOf, textOf } from './values'
 
 /** The application's store first; what earlier versions wrote is read until the key is written anew. */
 export class TTAVOlocalStoragePlus {
@@ -86,7 +86,22 @@ export function getCurApp(): CurrentApp {
 }
 export const clearCurApp = () => store.removeItem('tavocurapp')
 
+/** A plain name may hold a "%" too. */
+function isEncoded(path: string) {
+  try {
+    return decodeURIComponent(path) !== path
+  } catch {
+    return false
+  }
+}
+
 export const getServerFTPURL = () => `${getCurApp().apiurl}/TAVOWebServer/WXFTP/`
+/** The address of a stored file. Its path may hold either slash and signs that would end an address, and may be encoded already. */
+export const storedAddress = (path: unknown) =>
+  getServerFTPURL() +
+  textOf(path)
+    .replace(isEncoded(textOf(path)) ? /[?#]/g : /[%?#]/g, encodeURIComponent)
+    .replaceAll('\\', '/')
 /** The version keeps a changed head picture from being taken from a cache. */
-export const headAddress = (path: string, version = Date.now()) => path && `${getServerFTPURL()}${path}?version=${version}`
+export const headAddress = (path: string, version = Date.now()) => path && `${storedAddress(path)}?version=${version}`
 export const getServerRootURL = () => `${getCurApp().apiurl}/`

@@ -4,7 +4,7 @@ import { deleteFile, exportFile, readFile, writeFile } from '@/platform/files'
 import { download } from '@/platform/packages'
 import { tableChoice } from '@/logic/choices'
 import type { Condition } from '@/logic/conditions'
-import { getServerFTPURL } from '@/logic/records'
+import { storedAddress } from '@/logic/records'
 import { textOf, type Row } from '@/logic/values'
 
 export const placeholder = 'img/main/default.png'
@@ -13,7 +13,7 @@ export const isPictureDrawing = ({ ISPIC }: Row) => ISPIC === 'Y'
 /** Names are the users' own, so each step of the path is encoded by itself. */
 function address({ U_KHTZ_DIR, U_KHTZ_ID, U_KHTZ_FJNAME }: Row, ...folder: string[]) {
   const steps = [...textOf(U_KHTZ_DIR).split(/[\\/]/), textOf(U_KHTZ_ID), ...folder, textOf(U_KHTZ_FJNAME)]
-  return getServerFTPURL() + steps.map(encodeURIComponent).join('/')
+  return storedAddress(steps.map(encodeURIComponent).join('/'))
 }
 export const fileOf = (drawing: Row) => address(drawing)
 export const thumbOf = (drawing: Row) =>

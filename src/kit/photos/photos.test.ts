@@ -19,6 +19,14 @@ test.each<[string, () => Photo[], string[][]]>([
     [['a/1%232%3F50%25.jpg', 'a/1%232%3F50%25.jpg']],
   ],
   [
+    'a "%" that only looks like an encoded sign',
+    () => storedPhotos('{"retData":[{"url":"a/50%de.jpg"},{"url":"a/b%20c.jpg"}]}', false),
+    [
+      ['a/50%25de.jpg', 'a/50%25de.jpg'],
+      ['a/b%20c.jpg', 'a/b%20c.jpg'],
+    ],
+  ],
+  [
     'office photos',
     () => officePhotos('{"URL":"oa/thumb/1.jpg"},{"URL":"oa/thumb/2.jpg"}'),
     [

@@ -1,6 +1,6 @@
 /** Photos of records, and where the server keeps them. */
 import { reactive } from 'vue'
-import { getServerFTPURL } from '@/logic/records'
+import { storedAddress } from '@/logic/records'
 import { rowsOf, textOf, type Row } from '@/logic/values'
 
 export interface Photo {
@@ -23,13 +23,6 @@ export interface Photo {
 let lastKey = 0
 export const photo = (members: Pick<Photo, 'full' | 'thumb'> & Partial<Photo>): Photo =>
   reactive({ key: ++lastKey, XH: '', date: '', stored: true, more: {}, ...members })
-
-/** The address of a stored file. Its path may hold either slash, and signs that would end an address. */
-export const storedAddress = (path: unknown) =>
-  getServerFTPURL() +
-  textOf(path)
-    .replace(/%(?![\da-f]{2})|[?#]/gi, encodeURIComponent)
-    .replaceAll('\\', '/')
 
 /** Whether a stored file is shown as a picture; others open outside. */
 export const isPicture = (name: unknown) => /\.(jpe?g|png|bmp)$/i.test(textOf(name))
