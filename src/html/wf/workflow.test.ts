@@ -112,6 +112,18 @@ test('a document is submitted, returned with an opinion, submitted again and app
 /** A sales order's task, as any page may open it. */
 const orderKeys = (server: Application) => ({ WFID: 'ZWT_SOSQ', WFINST: server.table('SO')[0].SO_WFINST })
 
+test('the bar follows its document to another instance', async () => {
+  const server = logIn('BOSS')
+  const [order, other] = server.table('SO')
+  const view = await visit('html/SO/SO_SO/soview', { sSOID: order.SO_SOID })
+  answer('SO_SO_VIEW', answered({ ...order, SO_WFINST: other.SO_WFINST }))
+  view.window.fire('refresh1')
+  await settle()
+  await view.tapOn('#btnMORE')
+  await choose('附件')
+  expect([sentTo('WF_GETWFMENURIGHT').at(-1)!.WFINST, (await top()).window.extras.WFINST]).toEqual([other.SO_WFINST, other.SO_WFINST])
+})
+
 test('the bar offers what the server grants', async () => {
   const keys = orderKeys(logIn('BOSS'))
   const every = 'CanHandle CanSuspend CanSubmit CanReturn CanReject CanDeliver CanPullback CanTrace'
