@@ -39,8 +39,9 @@ export async function copyText(text: string) {
   // Without https there is no clipboard interface, only the old command.
   const field = document.body.appendChild(Object.assign(document.createElement('textarea'), { value: text }))
   field.select()
-  document.execCommand('copy')
+  const copied = document.execCommand('copy')
   field.remove()
+  if (!copied) throw new Error('the browser refused to copy')
 }
 
 /** The phone asks the user once; later the settings decide. */
