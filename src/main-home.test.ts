@@ -84,6 +84,15 @@ test('without a connection the grid can be loaded again, and one that is shown s
   expect([page.texts('[role=tab]').length, toasts()]).toEqual([2, ['当前网络不给力，请检查网络是否通畅！']])
 })
 
+test('a menu that comes after the main window has closed is not kept', async () => {
+  answer('SYS_GETUSERMENU', () => {
+    stack[0]?.close()
+    return menu
+  })
+  await visit('main')
+  expect([sentTo('SYS_GETUSERMENU').length, pageStore.getItem(cache)]).toEqual([1, null])
+})
+
 test('a folder lists its entries; a folder in it opens in place', async () => {
   store.setItem(cache, JSON.stringify(menu))
   const folder = await visit('main-list', { mdid: '12', mdname: '资料' })

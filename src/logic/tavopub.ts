@@ -104,9 +104,10 @@ export const tavopub = {
   selCon: (path: string, event: string, type: string, title: string, codes: string, captions: string) =>
     openPicker([path, fixedChoice(title, codes, captions)[1]], event, type, 'selcondition'),
   selMuiData: tablePicker('selwebdatamui'),
-  /** Answers the reply whatever its result; nothing after a failure. */
-  async GetUserMenu(success: (reply: Reply) => void, fail?: () => void) {
+  /** Answers the reply whatever its result; nothing after a failure, nor once the page has closed. */
+  async GetUserMenu(success: (reply: Reply) => void, fail?: () => void, host = callingWindow()) {
     const { reply } = await request('SYS_GETUSERMENU', [{ MACID: 'MA' }])
+    if (host?.closed) return
     if (reply) success(reply)
     else fail?.()
   },

@@ -72,13 +72,13 @@ export function useBoard({ widgets, folder, iRefreshMaxCount, fixed = [] }: Edit
     loading.value = true
     await tavopub.GetUserMenu(
       (reply) => {
-        if (page.window.closed) return
         if (!isYes(reply)) return void (hint.value = refusal(reply))
         store.setItem(cacheKey, JSON.stringify(reply))
         build(reply)
         page.find('main-home')?.fire('refreshusermenu', {})
       },
       () => (failed.value = true),
+      page.window,
     )
     loading.value = false
   }
