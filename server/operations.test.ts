@@ -2,6 +2,7 @@
 /** Sweeps over all operations, new ones too. */
 import { md5 } from 'js-md5'
 import { expect, test, vi } from 'vitest'
+import { isWrite } from '../src/logic/lostWrites'
 import { Application, parse, type Row } from './app'
 import { createApplication } from './create'
 import { kindsOf } from './documents'
@@ -63,4 +64,24 @@ test('the trainee gets and changes no business record, even knowing its key', { 
 
 test('no operation breaks over missing members', { timeout: 120_000 }, () => {
   for (const name of operations) call('BOSS', name, {})
+})
+
+/** They change something, but nothing more the second time. */
+const repeatable = ['DC_SXHK_RUN', 'OA_GETDZGGVIEW', 'SYS_UPDATEPUSHMSGREADFLAG']
+
+test('the client tells writes from questions as the server does', { timeout: 120_000 }, () => {
+  const stored = () => tables.map((table) => JSON.stringify(app.table(table)))
+  const requests = namingRecords()
+  const replies = (name: string, sent: Row[]) => sent.map((members) => call(/^(CAR|DP)_/.test(name) ? 'CAR' : 'BOSS', name, members))
+  const before = stored()
+  for (const name of operations) if (!isWrite(name) && !repeatable.includes(name)) replies(name, requests)
+  const after = stored()
+  expect
+    .soft(
+      tables.filter((_, index) => after[index] !== before[index]),
+      'changed by a question',
+    )
+    .toEqual([])
+  // A write has nothing to do without members, so it is a question that has rows to give.
+  expect(operations.filter((name) => isWrite(name) && replies(name, [{}]).some(saysSomething))).toEqual([])
 })
