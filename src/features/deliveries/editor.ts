@@ -2,7 +2,7 @@
 import { ask } from '@/logic/ask'
 import type { Line } from '@/logic/lines'
 import { headOf, linesOf, pickedLine, storedLine } from '@/logic/SD/SD_FCSOTH/FCSOTH'
-import { commaList, rowsOf, type Row } from '@/logic/values'
+import { commaList, nestedRows, type Row } from '@/logic/values'
 import { usePage } from '@/kit'
 import { useNoteHead, type HeadOptions } from './head'
 
@@ -33,10 +33,10 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
   const head = useNoteHead({ ...options, moved })
 
   if (TYPE === 'EDIT') {
-    const holder = rowsOf(page.extras.SOTH)[1] ?? {}
+    const holder = nestedRows(page.extras.SOTH)[0] ?? {}
     head.form.fill(headOf(holder) ?? {})
     lines.fill(linesOf(holder, table).map((row) => storedLine(row, table)))
-  } else head.takeDefaults(rowsOf(page.extras.jSONDEF)[1])
+  } else head.takeDefaults(nestedRows(page.extras.jSONDEF)[0])
 
   const lookUp = (WLID: string, ISQYTC: string) => ask(operation, { ...head.form.members('KJDWID CKID'), WLID, ISQYTC })
 

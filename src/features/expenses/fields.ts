@@ -1,6 +1,5 @@
 /** What the editors of expense claims have in common. */
 import { tableChoice } from '@/logic/choices'
-import { tavosys } from '@/logic/tavosys'
 import type { Row } from '@/logic/values'
 import type { Field, Form, Pick } from '@/kit'
 
@@ -10,10 +9,6 @@ export const urgencies: Record<string, string> = { Z: '正常', J: '紧急' }
 export function setPayee(form: Form, { ID = '', MSG = '' }: Row = {}) {
   form.set('ZFDXID', { ID, MSG })
   form.set('ZFDXMC', MSG)
-}
-export function payUser(form: Form) {
-  const { userid, username } = tavosys.getCurUser()
-  setPayee(form, { ID: userid, MSG: username })
 }
 
 /** Type and payee. The payee is picked by its type, or typed for "其他"; `ZFDXMC` always holds the name. */

@@ -1,14 +1,14 @@
 /** What a user does with a post. Each change is made on the shown post; the list isn't loaded again. */
 import { choose, toast } from '@/platform/dialogs'
 import { change, deleteComment, deletePost, likesOf, type Comment, type Person, type Post } from '@/logic/project/tongshiquan'
-import { tavosys } from '@/logic/tavosys'
+import { getCurUser } from '@/logic/records'
 import { usePage, type MenuEntry } from '@/kit'
 
 const failed = '操作失败:'
 
 export function usePostActions(post: () => Post, administrator: () => boolean, deleted: () => void) {
   const page = usePage()
-  const { userid } = tavosys.getCurUser()
+  const { userid } = getCurUser()
   const liked = () => post().likes.some(({ id }) => id === userid)
 
   async function DZTSQ() {

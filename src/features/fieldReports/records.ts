@@ -1,6 +1,6 @@
 /** The user's own check-ins and position reports. */
+import { getCurUser } from '@/logic/records'
 import { tavopub } from '@/logic/tavopub'
-import { tavosys } from '@/logic/tavosys'
 import { textOf } from '@/logic/values'
 import { useList } from '@/kit'
 
@@ -10,7 +10,7 @@ export const useOwnRecords = (operation: string, key: string, letters: string, v
     operation,
     key,
     order: `PAGEINDEX PAGESIZE ${letters}RQB ${letters}RQE ${letters}USERID`,
-    members: { [`${letters}USERID`]: tavosys.getCurUser().userid },
+    members: { [`${letters}USERID`]: getCurUser().userid },
     query: [
       { name: `${letters}RQB`, label: `${verb}日期始`, kind: 'date', placeholder: '请输入' },
       { name: `${letters}RQE`, label: `${verb}日期至`, kind: 'date', placeholder: '请输入' },

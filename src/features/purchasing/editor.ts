@@ -1,11 +1,11 @@
 /** A purchase request in its editor. Its lines are materials or come from sales orders (`LY` "X"), never both. */
 import { watch } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { ask, con, isYes } from '@/logic/ask'
+import { ask, con } from '@/logic/ask'
 import { membersOf } from '@/logic/lines'
 import { materialLine, orderLine, orderLineKey, savedMembers, storedLine } from '@/logic/PO/PO_PLCGSQ/request'
-import { tavosys } from '@/logic/tavosys'
-import { rowsOf, textOf, today, type Row } from '@/logic/values'
+import { getCurUser } from '@/logic/records'
+import { nestedRows, rowsOf, textOf, today, type Row } from '@/logic/values'
 import { useForm, usePage, type Check, type Field, type LineFormSet, type Lines } from '@/kit'
 import { companyField, requestingDepartments } from './fields'
 
@@ -35,7 +35,7 @@ function headFields(editing: boolean, client: boolean, defaults: Row): Field[] {
     stored('BBXMBM', '报备项目编码'),
     stored('BBXMMC', '报备项目名称'),
     stored('BBXMDZ', '报备项目地址'),
-    stored('SQR', '申请人', { value: tavosys.getCurUser().username }),
+    stored('SQR', '申请人', { value: getCurUser().username }),
     stored('SQRQ', '申请日期', { kind: 'date', value: today() }),
     stored('TDDQR', '提单到期日', { kind: 'datetime', hidden: client }),
     stored('LY', '生成方式', { hidden: true }),
@@ -47,8 +47,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
   const page = usePage()
   const TYPE = page.extra('TYPE', 'ADD')
   const editing = TYPE === 'EDIT'
-  const given = page.extras[editing ? 'DLXQCG' : 'jSONDEF']
-  const row: Row = (isYes(given) && given[1]) || {}
+  const row = nestedRows(page.extras[editing ? 'DLXQCG' : 'jSONDEF'])[0] ?? {}
   const form = useForm(headFields(editing, client, editing ? {} : row))
   /** A line knows its source, which decides the rows that it shows. */
   const add = (added: Row[]) => lines.add(added.map((line) => ({ ...line, LY: form.values.LY })))
@@ -87,7 +86,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     const head = { ...membersOf(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ: `按销售订单开，订单号:${choice.SOID}` }
     form.setAll(head)
     form.set('SQBMID', { ID: choice.BMID, MSG: choice.BMMC })
-    const added = rowsOf(rows).map((sold) => orderLine(sold, choice.KJDWID))
+    const added = rows.map((sold) => orderLine(sold, choice.KJDWID))
     const again = new Set(added.map(orderLineKey))
     lines.remove((line) => again.has(orderLineKey(line)))
     add(added)

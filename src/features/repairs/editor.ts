@@ -1,9 +1,8 @@
 /** What the editors of both editions share: the record, the fields, their checks, the strip and the upload. */
 import { sendReply } from '@/logic/ask'
-import { company } from '@/logic/choices'
-import { getCurUser } from '@/logic/records'
+import { company, ownUser } from '@/logic/choices'
 import type { UploadFile } from '@/logic/request'
-import { datePart, textOf, today, type Row } from '@/logic/values'
+import { datePart, nestedRows, textOf, today } from '@/logic/values'
 import { photoMembers, tavoimg, usePage, type Check, type Field } from '@/kit'
 
 const most = 50
@@ -21,10 +20,8 @@ export const checks: Check[] = [
 export function useRepairEditor(operation: string, settings: Parameters<typeof tavoimg.init>[0]) {
   const page = usePage()
   const editing = page.extra('TYPE') === 'EDIT'
-  const reply = page.extras[editing ? 'GCBX' : 'jSONDEF']
   /** The edited request, or what a new one starts with. */
-  const row: Row = (reply?.[0]?.RESULT === 'Y' && reply[1]) || {}
-  const { userid, username } = getCurUser()
+  const row = nestedRows(page.extras[editing ? 'GCBX' : 'jSONDEF'])[0] ?? {}
 
   const strip = tavoimg.init({
     imagemax: most,
@@ -61,7 +58,7 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
       label: '报修人',
       star: true,
       pick: ['html/pub/selUSERS'],
-      value: { ID: userid, MSG: username },
+      value: ownUser(),
       from: ['GCBX_BXRID', 'BXRMC'],
     },
     problem: { name: 'WTMS', label: '问题描述', star: true, kind: 'area', from: 'GCBX_WTMS' },

@@ -1,5 +1,5 @@
 /** What the forms of new customers, service orders and agreed matters share. */
-import { departments, retailDepartments } from '@/logic/choices'
+import { departments, ownDepartment, ownUser, retailDepartments } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
 import { getCurUser } from '@/logic/records'
 import type { Field } from '@/kit'
@@ -31,14 +31,13 @@ export const noResponsible = { CXTXYXX: '', CXBMID: '', CXBMMC: '' }
 
 /** Who looks after the customer, in a record whose columns begin with `table`. A new record starts with the user. */
 export function responsibleFields(table: string, managerLocked: Field['locked']): Field[] {
-  const { userid, username, bmid, bmmc, kjdwid } = getCurUser()
   return [
     {
       name: 'BMID',
       label: '销售部门',
       star: true,
-      pick: departments({ sMulti: 'N', KJDWID: kjdwid, CON: departmentsInUse.retail }),
-      value: { ID: bmid, MSG: bmmc },
+      pick: departments({ sMulti: 'N', KJDWID: getCurUser().kjdwid, CON: departmentsInUse.retail }),
+      value: ownDepartment(),
       from: [`${table}_BMID`, 'BM_MC'],
     },
     {
@@ -47,7 +46,7 @@ export function responsibleFields(table: string, managerLocked: Field['locked'])
       star: true,
       pick: ['html/pub/selUSERS'],
       locked: managerLocked,
-      value: { ID: userid, MSG: username },
+      value: ownUser(),
       from: [`${table}_TXYID`, 'TXYMC'],
     },
   ]

@@ -1,8 +1,8 @@
 /** What the editors of the head form and the line form share: their common fields, how a business source fills them, and the save. */
-import { ask, con, isYes } from '@/logic/ask'
+import { ask, con } from '@/logic/ask'
 import { company } from '@/logic/choices'
 import { businessSources, isFromSale, taskSource } from '@/logic/DC/taskOrder'
-import { textOf, type Row } from '@/logic/values'
+import { nestedRows, textOf, type Row } from '@/logic/values'
 import { usePage, type Check, type Choice, type Field, type Form, type Pick } from '@/kit'
 import { appendsToRemark } from './remark'
 
@@ -23,8 +23,8 @@ const sourced = ['KHID', 'KHMC', 'KHDZ', 'KHDH', 'XTMC', 'XSGW', 'SJS', 'HKBL']
 export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = [] }: Edition) {
   const page = usePage()
   const editing = page.extra('TYPE') === 'EDIT'
-  const record: Row = editing && isYes(page.extras.RWDXX) ? (page.extras.RWDXX[1] ?? {}) : {}
-  const defaults: Row = (!editing && page.extras.jSONDEF?.[1]) || {}
+  const record: Row = (editing && nestedRows(page.extras.RWDXX)[0]) || {}
+  const defaults: Row = (!editing && nestedRows(page.extras.jSONDEF)[0]) || {}
   const anySale = (editing ? page.extra('OQ00000167') : defaults.OQ00000167) === 'Y'
   let installingCompany = textOf(editing ? record.KJDW_AZGSID : defaults.AZGSID)
 

@@ -2,8 +2,8 @@
 import { toast } from '@/platform/dialogs'
 import { askReply } from '@/logic/ask'
 import { progressStates } from '@/logic/DC/taskOrder'
+import { getCurUser } from '@/logic/records'
 import { parameters } from '@/logic/tavopub'
-import { tavosys } from '@/logic/tavosys'
 import { daysFromToday, lists, switchAt, textOf, unpadded, type Row } from '@/logic/values'
 import type { Field, List, Page } from '@/kit'
 
@@ -34,7 +34,7 @@ export const sortColumns: [string, string][] = [
 /** The panel shows the scope that the user's role prefers; it counts from "查询". */
 export async function showPreferredScope(list: List) {
   const preferred = textOf((await parameters('OQ00000342'))?.OQ00000342)
-  if (preferred && lists(tavosys.getCurUser().wfswlx, preferred)) list.form.set('SWLX', preferred)
+  if (preferred && lists(getCurUser().wfswlx, preferred)) list.form.set('SWLX', preferred)
 }
 
 /** The first service day that a list starts with travels without leading zeros. */

@@ -2,11 +2,12 @@
 import { askYesOrNo, toast } from '@/platform/dialogs'
 import { speaker } from '@/platform/sound'
 import { stack } from '@/platform/windows'
+import { ownUser } from '@/logic/choices'
 import { tavosys } from '@/logic/tavosys'
 import { usePage, type Field } from '@/kit'
 
 export const operatorFields = (): Field[] => [
-  { name: 'CZR', label: '操作人', kind: 'read', value: { ID: tavosys.getCurUser().userid, MSG: tavosys.getCurUser().username } },
+  { name: 'CZR', label: '操作人', kind: 'read', value: ownUser() },
   { name: 'CZSJ', label: '操作时间', kind: 'read', value: tavosys.getDateTime() },
 ]
 

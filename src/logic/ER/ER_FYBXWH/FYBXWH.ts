@@ -1,7 +1,7 @@
 /** The lines of an expense claim of the first version, in the members that its line editor knows. */
 import { reactive } from 'vue'
-import { linesText, type Line } from '@/logic/lines'
-import { fixed, lists, numberOf, rowsOf, sum, textOf, type Row } from '@/logic/values'
+import { linesText, type Line } from '../../lines'
+import { fixed, lists, numberOf, rowsOf, sum, textOf, type Row } from '../../values'
 
 const storedAs = {
   XH: 'FYBXDMX_XH',

@@ -1,6 +1,6 @@
 /** The lines of an expense claim of the second version. */
-import { membersOf, type Line } from '@/logic/lines'
-import { textOf, type Row } from '@/logic/values'
+import { membersOf, type Line } from '../../lines'
+import { textOf, type Row } from '../../values'
 
 export const itemLine = (item: Row): Row => ({
   FYXMID: item.FYXM_FYXMID,
