@@ -1,16 +1,11 @@
 /** What the pages of cost requests and their payments share. */
 import { ask, con } from '@/logic/ask'
 import { company, ownCompany } from '@/logic/choices'
-import type { Row } from '@/logic/values'
+import { coded } from '@/logic/formats'
 import type { Fact, Field, Form } from '@/kit'
 
-export const payeeKinds: [code: string, caption: string][] = [
-  ['R', '人员'],
-  ['G', '供应商'],
-  ['K', '客户'],
-  ['Q', '其他'],
-]
-export const payeeKind = (column: string): Fact => ['结算对象类型', (row: Row) => Object.fromEntries(payeeKinds)[row[column]]]
+export const payeeKinds = { R: '人员', G: '供应商', K: '客户', Q: '其他' }
+export const payeeKind = (column: string): Fact => ['结算对象类型', coded(column, payeeKinds)]
 
 /** The company, and the select `name` of its payment types, which starts anew with another company. */
 export function companyAndPaymentType(name: string, form: () => Form, ...emptied: string[]): [Field, Field] {

@@ -1,5 +1,6 @@
 /** What a task of the cartridge edition shows. Its kinds are "X" installation, "W" service and "B" parts. */
-import { rowsOf, textOf, yesNo, type Row } from '@/logic/values'
+import { flag } from '@/logic/formats'
+import { rowsOf, textOf, type Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 
 /** The customer of such a task is the dealer, and the installer goes to theirs. */
@@ -42,7 +43,7 @@ export const detailFacts = ({ U_GCRWD_ZG }: Row): (Fact | false)[] => [
   ['收款说明', byKind('XSSK_BZ', '')],
   ['货物准备情况', 'U_GCRWD_HWZBQK'],
   ['运送方式', 'U_GCRWD_YSFS'],
-  ['产品质保', ({ U_GCRWD_SFGB }) => yesNo(U_GCRWD_SFGB)],
+  ['产品质保', flag('U_GCRWD_SFGB')],
   ...contacts,
   ['报修日期', 'BXRQ'],
   ['报销产品', 'BXCP'],

@@ -1,6 +1,7 @@
 /** The details of a task in the contract edition; services and installations each have rows of their own. */
 import { timeSlots } from '@/logic/DC/taskOrder'
-import { yesNo, type Row } from '@/logic/values'
+import { coded, flag } from '@/logic/formats'
+import type { Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 import { sourceFact } from '../taskOrders/rowFacts'
 
@@ -19,7 +20,7 @@ export function contractFacts({ U_GCRWD_TYPE }: Row): Fact[] {
     ['主机+系统安装项目', 'U_GCRWD_ZJAZFS'],
     ...ofInstallation(['绘图员', 'SJSMC'], ['交款比例(%)', 'U_GCRWD_HKBL'], ['项目经理', 'VFHT_XMJLMC'], ['项目经理电话', 'VFHT_XMJLDH']),
     ...ofService(
-      ['服务类型', ({ U_GCRWD_SFGB }) => charges[U_GCRWD_SFGB]],
+      ['服务类型', coded('U_GCRWD_SFGB', charges)],
       ['二期施工队长', 'U_GCRWD_EQSGDZMC'],
       ['二期施工时间', 'U_GCRWD_EQSGSJ'],
       ['调试人员', 'U_GCRWD_TSRYMC'],
@@ -31,13 +32,13 @@ export function contractFacts({ U_GCRWD_TYPE }: Row): Fact[] {
       ['派工次数', 'U_GCRWD_PGCS'],
       ['协同人', 'U_GCRWD_XTR'],
       ['计划上门日期', 'JHSMRQ'],
-      ['计划上门时间', ({ U_GCRWD_JHSMSJ }) => timeSlots[U_GCRWD_JHSMSJ]],
+      ['计划上门时间', coded('U_GCRWD_JHSMSJ', timeSlots)],
     ),
     ...ofInstallation(
       ['装修设计师', 'ZXSJSMC'],
       ['装修设计师电话', 'U_GCRWD_ZXSJSDH'],
       ['预计下次进场时间', 'U_GCRWD_YJXCJCSJ'],
-      ['是否变更', ({ U_GCRWD_SFBG }) => yesNo(U_GCRWD_SFBG)],
+      ['是否变更', flag('U_GCRWD_SFBG')],
       ['质检文员', 'ZJWYMC'],
       ['仓储文员', 'CCWYMC'],
     ),

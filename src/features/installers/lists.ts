@@ -3,16 +3,20 @@ import { daysBack } from '../taskOrders/lists'
 import { live, useList, type Field } from '@/kit'
 import { scopeField } from '../workflow/scopes'
 
-/** A select that starts on "全部". */
-export const anyOr = (name: string, label: string, ...options: [code: string, caption: string][]): Field => ({
+export const acceptedField = (name: string): Field => ({
   name,
+  label: '接单',
+  kind: 'select',
+  blank: '全部',
+  options: Object.entries({ Y: '已接单', N: '未接单' }),
+})
+export const stateField = (label: string): Field => ({
+  name: 'ZT',
   label,
   kind: 'select',
   blank: '全部',
-  options,
+  options: Object.entries({ 2: '施工', 3: '完工' }),
 })
-export const acceptedField = (name: string) => anyOr(name, '接单', ['Y', '已接单'], ['N', '未接单'])
-export const stateField = (label: string) => anyOr('ZT', label, ['2', '施工'], ['3', '完工'])
 
 export const workList = { shape: 'con', key: 'U_GCRWD_ID', nested: 'GCRWD', tab: 'JDZT' } as const
 export const workerAndDate: [string, string][] = [

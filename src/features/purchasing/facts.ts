@@ -1,6 +1,5 @@
 /** How purchase documents show their values. */
-import { captioned, flag, yuan } from '@/logic/formats'
-import { textOf, type Row } from '@/logic/values'
+import { captioned, coded, flag, rate, yuan } from '@/logic/formats'
 import type { Fact } from '@/kit'
 
 export const materialCode = (column: string) => captioned('物料编码', column)
@@ -8,8 +7,6 @@ export const materialNames: Fact[] = [
   ['物料名称', 'WL_MC', 'wide'],
   ['物料规格', 'WL_GG', 'wide'],
 ]
-/** Any other value than "Y" and "N" shows nothing. */
-const either = (column: string, Y: string, N: string) => (row: Row) => (row[column] === 'Y' ? Y : row[column] === 'N' ? N : '')
 
 /** Where a project stands with its money, and how its goods are sent. */
 export const projectMoney: Fact[] = [
@@ -19,8 +16,8 @@ export const projectMoney: Fact[] = [
   ['设备预算成本', yuan('PO_XMZSBCB')],
 ]
 export const projectDelivery: Fact[] = [
-  ['发送方式', either('U_PO_ZFBZ', '直发工地', '配送')],
-  ['直发工地未收货', either('PO_XMZFWSH', '是', '否')],
+  ['发送方式', coded('U_PO_ZFBZ', { Y: '直发工地', N: '配送' })],
+  ['直发工地未收货', coded('PO_XMZFWSH', { Y: '是', N: '否' })],
 ]
 export const projectOrderLine: Fact[] = [
   ...materialNames,
@@ -28,7 +25,7 @@ export const projectOrderLine: Fact[] = [
   ['需求数量', 'POMX_XQSL', 'strong'],
   ['计量单位', 'POMX_JLDW'],
   ['含税单价', yuan('POMX_YBHSJG')],
-  ['税率', ({ POMX_ZZSL }) => `${textOf(POMX_ZZSL)}%`],
+  ['税率', rate('POMX_ZZSL')],
 ]
 
 /** The terms that both kinds of contract have, by the prefix of their columns. */

@@ -1,8 +1,8 @@
 /** The sales orders that a purchase request is made from. `Multi` "Y" asks for a single one. */
 import { askYesOrNo } from '@/platform/dialogs'
-import { captioned } from '@/logic/formats'
+import { captioned, rate } from '@/logic/formats'
 import { headOfOrders } from '@/logic/PO/PO_PLCGSQ/request'
-import { textOf, today } from '@/logic/values'
+import { today } from '@/logic/values'
 import { definePicker, live } from '@/kit'
 import { requestingDepartments } from './fields'
 
@@ -39,7 +39,7 @@ export default definePicker(({ extra }) => ({
     ['回款金额', 'HKJE'],
     ['订单日期', 'SO_DDRQ'],
     ['需求日期', 'SO_XQRQ'],
-    ['回款比例', ({ HKBL }) => `${textOf(HKBL)}%`],
+    ['回款比例', rate('HKBL')],
     ['客户地址', 'U_SO_KHDZ'],
     ['项目编码', 'SO_BBXMBM'],
     ['项目名称', 'SO_BBXMMC'],

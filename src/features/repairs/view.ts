@@ -3,12 +3,7 @@ import { computed } from 'vue'
 import { textOf, type Row } from '@/logic/values'
 import { copyAddress, isVideo, storedPhotos, useDocument, type Fact } from '@/kit'
 
-export const sources: [code: string, caption: string][] = [
-  ['1', '分销商'],
-  ['2', '客户'],
-  ['3', '公司内部'],
-  ['4', '其他'],
-]
+export const sources = { 1: '分销商', 2: '客户', 3: '公司内部', 4: '其他' }
 
 /** The client edition's states: a work order tells more than the stored code. */
 export function handlingState({ GCBX_CLZT, GCWBD }: Row): [caption: string, colour: 'green' | 'blue' | 'amber'] {
@@ -16,9 +11,6 @@ export function handlingState({ GCBX_CLZT, GCWBD }: Row): [caption: string, colo
   if (GCBX_CLZT === 'S') return ['受理中', 'blue']
   return textOf(GCWBD) ? ['维保派工中', 'blue'] : ['未处理', 'amber']
 }
-
-const flags: Row = { Y: '是', N: '否' }
-export const flag = (column: string) => (row: Row) => flags[row[column]]
 
 export const handling: Fact[] = [
   ['处理日期', 'GCBX_CLRQ'],

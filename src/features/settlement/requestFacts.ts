@@ -1,6 +1,5 @@
 /** How a settlement request's editor and view show its lines and shares; `priced` adds prices and amounts. */
-import { captioned } from '@/logic/formats'
-import { yesNo } from '@/logic/values'
+import { captioned, flag } from '@/logic/formats'
 import type { Fact } from '@/kit'
 
 export const processes: Record<string, string> = { BZGY: '标准工艺', JGGY: '精工工艺' }
@@ -10,7 +9,7 @@ export const lineFacts = (priced: boolean): (Fact | false)[] => [
   ['物料名称', 'WLMC', 'wide'],
   ['物料规格', 'WLGG', 'wide'],
   ['数量', 'BCSL'],
-  ['是否增项', ({ SFZX }) => yesNo(SFZX)],
+  ['是否增项', flag('SFZX')],
   priced && ['结算价格', 'JSJG'],
   priced && ['应结算金额', 'JSJE'],
   ['结算比例%', 'JSBL'],

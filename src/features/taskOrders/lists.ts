@@ -1,6 +1,7 @@
 /** What the lists of task orders share, the installers' too: a list is `useList` with these pieces, and a `TaskCard` for each row. */
 import { toast } from '@/platform/dialogs'
 import { askReply } from '@/logic/ask'
+import { captionChoice } from '@/logic/choices'
 import { progressStates } from '@/logic/DC/taskOrder'
 import { getCurUser } from '@/logic/records'
 import { parameters } from '@/logic/tavopub'
@@ -45,7 +46,7 @@ export const headConditions = (FWRQS = ''): Field[] => [
   { name: 'KHID', label: '客户编码' },
   { name: 'KHXX', label: '客户信息' },
   { name: 'RWDID', label: '任务单号' },
-  { name: 'JDZT', label: '进度状态', pick: progressStates },
+  { name: 'JDZT', label: '进度状态', pick: captionChoice('选择进度状态', progressStates) },
   { name: 'GCJD', label: '工程进度', pick: ['html/pub/selRWLX', { sMulti: 'Y', RWLXFL: '工程进度' }], live: true },
   { name: 'FWRQS', label: '服务日期(起)', kind: 'date', value: FWRQS },
   { name: 'FWRQE', label: '服务日期(止)', kind: 'date' },

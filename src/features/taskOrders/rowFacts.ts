@@ -1,9 +1,10 @@
 /** What the rows of the panes show. */
 import { businessSources } from '@/logic/DC/taskOrder'
+import { coded } from '@/logic/formats'
 import { textOf, type Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 
-export const sourceFact: Fact = ['业务来源', ({ U_GCRWD_YWLX }) => businessSources[U_GCRWD_YWLX]]
+export const sourceFact: Fact = ['业务来源', coded('U_GCRWD_YWLX', businessSources)]
 
 /** The system that a head-form order is about, its customer, and who has brought them. */
 export const customerFacts: Fact[] = [

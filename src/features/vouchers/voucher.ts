@@ -1,5 +1,5 @@
 /** What the pages of other payments and other receipts share. */
-import { grouped } from '@/logic/formats'
+import { coded, grouped } from '@/logic/formats'
 import type { Fact, Form, Pick } from '@/kit'
 import { ofCompany } from '../receipts/receipt'
 
@@ -19,7 +19,7 @@ export const voucherWorkflow = (id: string) => ({
 export const voucherFacts = (type: string): Fact[] => [
   ['单号', 'QTSFK_ID'],
   ['公司', 'KJDW_JC'],
-  ['结算对象类型', ({ QTSFK_JSDXLX }) => partyKinds[QTSFK_JSDXLX]],
+  ['结算对象类型', coded('QTSFK_JSDXLX', partyKinds)],
   ['结算对象名称', 'QTSFK_JSDXMC'],
   ['工装项目', 'QTSFK_GZXM'],
   [type, 'SFLX_MC'],

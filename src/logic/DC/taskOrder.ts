@@ -1,5 +1,5 @@
 /** Codes and rules of task orders, for all their forms and for the installers' pages. */
-import { fixedChoice, tableChoice } from '../choices'
+import { tableChoice } from '../choices'
 import { lists, localDate, numberOf, textOf, type Row } from '../values'
 
 export const constructionStates: Record<string, string> = { 1: '开单', 2: '施工', 3: '完工', 4: '作废' }
@@ -31,7 +31,9 @@ export const taskSource = tableChoice(
   { U_GCRWLY_TYBZ: 'N' },
   'U_GCRWLY_MC',
 )
-export const progressStates = fixedChoice('选择进度状态', '0,1,2,3', '未施工,开始施工,施工中,结束施工')
+/** What an installer can report of a stage; before the first report it is "0". */
+export const reportStates: Record<string, string> = { 1: '开始施工', 2: '施工中', 3: '结束施工' }
+export const progressStates = { 0: '未施工', ...reportStates }
 
 /** Whether a text of phone numbers, such as those of an order's supervisors, holds this one as a whole number. */
 export const listsPhone = (phones: unknown, phone: unknown) =>

@@ -2,8 +2,6 @@
 import { rounded, rowsOf, sum, textOf, type Row } from '../../values'
 import { listsPhone } from '../taskOrder'
 
-export const reportStates: Record<string, string> = { 1: '开始施工', 2: '施工中', 3: '结束施工' }
-
 /** The work is reviewed by its designer and by a supervisor, who is known by their phone. */
 export function reviewRefusal(order: Row, { userid, usertel }: { userid: string; usertel: string }) {
   const { GCSHPZ_SHJS, U_GCRWD_SJS, U_GCRWD_NBYSZT: state } = order
