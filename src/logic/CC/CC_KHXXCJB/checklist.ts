@@ -33,6 +33,6 @@ export const storedLine = (row: Row): Line => ({
 export const templateLine = (row: Row) =>
   storedLine({ GCTK_XH: row.ROWS, GCTK_YJFL: row.GCTKLX_YJFL, GCTK_EJFL: row.GCTKLX_EJFL, GCTK_NR: row.GCSGTK_NR })
 
-/** `RWDID` carries the template's name. */
+/** `RWDID` is the task order of reminders; for a customer's checklist it carries the template's name. */
 export const savedLines = (lines: Line[], RWDID: string, KJDWID: string) =>
   JSON.stringify(lines.map(({ XH, YJFL, EJFL, NR, WCBZ, MS }) => ({ RWDID, KJDWID, XH, YJFL, EJFL, NR, WCBZ, MS: MS.trim() })))
