@@ -21,7 +21,7 @@ async function act(view: Visit, ...[first, button]: string[]) {
   if (!button) return view.tap(first)
   await view.tapOn(`[aria-label="${button}"]`)
 }
-const paneRows = (view: Visit) => view.element.querySelectorAll('.pane-row').length
+const paneRows = (view: Visit) => view.element.querySelectorAll('.fact-card').length
 const closed = '该任务单已完工或者已作废，不能操作！'
 
 test.each([
