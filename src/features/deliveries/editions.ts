@@ -1,4 +1,5 @@
 /** What tells the kinds of delivery notes apart, for their lists, views and editors. */
+import { departments } from '@/logic/choices'
 import type { Pick } from '@/kit'
 
 export interface Department {
@@ -10,10 +11,8 @@ export const drawingDepartment: Department = { label: '领料部门', BMCS: 'OQ0
 export const salesDepartment: Department = { label: '销售部门', BMCS: 'ZWTX026' }
 
 /** Without a chosen company, the pickers offer what belongs to any of the user's. */
-export const departmentsOf = (company: string, { BMCS }: Department, more = {}): Pick => [
-  'html/pub/selBM',
-  { KJDWID: company || 'ZWTU026', BMCS, ...more },
-]
+export const departmentsOf = (company: string, { BMCS }: Department, more = {}) =>
+  departments({ KJDWID: company || 'ZWTU026', BMCS, ...more })
 export const warehousesOf = (company: string, more = {}): Pick => [
   'html/pub/selCK',
   { KJDWID: company || 'ZWTU026', CKCS: 'OQ00000090', ...more },

@@ -37,12 +37,12 @@ export async function saveDrawing(drawing: Row) {
 export function partsOf(paths: string[]) {
   const taken = new Set<string>()
   return paths.map((path) => {
-    const plain = path
+    const bare = path
       .split('/')
       .at(-1)!
       .replace(/(.)\.[^.]*$/, '$1')
-    let name = plain
-    for (let count = 2; taken.has(name); count++) name = `${plain}_${count}`
+    let name = bare
+    for (let count = 2; taken.has(name); count++) name = `${bare}_${count}`
     taken.add(name)
     return { name, path }
   })

@@ -25,7 +25,7 @@ export const messageTypes = {
   9998: { title: '系统消息' },
   9999: { title: '其他消息' },
 } satisfies Record<string, MessageType>
-export type MessageCode = keyof typeof messageTypes
+type MessageCode = keyof typeof messageTypes
 
 export const messageFrame = (code: MessageCode) =>
   defineComponent(() => {

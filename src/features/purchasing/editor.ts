@@ -81,10 +81,10 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     if (lines.lines.length && form.values.LY !== 'X') return toast('申请明细不为空，不允许按销售订单开！')
     const KJDWID = form.text('KJDWID')
     const choice = await page.pick(orders, { KJDWID, KJDWMC: form.shown('KJDWID'), Multi: 'N' })
-    const rows = choice?.SOID && (await ask('PO_PLCGSQSOMX_RUN', con({ SOID: choice.SOID, KJDWID })))
-    if (!choice || !rows) return
-    const head = { ...membersOf(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ: `按销售订单开，订单号:${choice.SOID}` }
-    form.setAll(head)
+    if (!choice?.SOID) return
+    const rows = await ask('PO_PLCGSQSOMX_RUN', con({ SOID: choice.SOID, KJDWID }))
+    if (!rows) return
+    form.setAll({ ...membersOf(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ: `按销售订单开，订单号:${choice.SOID}` })
     form.set('SQBMID', { ID: choice.BMID, MSG: choice.BMMC })
     const added = rows.map((sold) => orderLine(sold, choice.KJDWID))
     const again = new Set(added.map(orderLineKey))

@@ -2,7 +2,7 @@
 import { sendReply } from '@/logic/ask'
 import { company, ownUser } from '@/logic/choices'
 import type { UploadFile } from '@/logic/request'
-import { datePart, nestedRows, textOf, today } from '@/logic/values'
+import { datePart, nestedRows, today } from '@/logic/values'
 import { photoMembers, tavoimg, usePage, type Check, type Field } from '@/kit'
 
 const most = 50
@@ -39,7 +39,7 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
       label: '公司',
       star: true,
       pick: company,
-      value: { ID: textOf(row.KJDWID), MSG: textOf(row.KJDWJC) },
+      value: { ID: row.KJDWID, MSG: row.KJDWJC },
       from: ['GCBX_KJDWID', 'KJDW_JC'],
     },
     date: { name: 'RQ', label: '报修日期', star: true, kind: 'date', value: today(), from: 'GCBX_RQ' },

@@ -2,7 +2,7 @@
 import { reactive, watch } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
 import { ask, askReply, pack } from '@/logic/ask'
-import { closedRefusal, isFromSale } from '@/logic/DC/taskOrder'
+import { closedRefusal, editRefusal, isFromSale } from '@/logic/DC/taskOrder'
 import { parameters } from '@/logic/tavopub'
 import { textOf, type Row } from '@/logic/values'
 import { usePage, type DocumentView, type MenuEntry } from '@/kit'
@@ -73,7 +73,7 @@ export function useTaskActions(order: DocumentView, asked: string) {
       caption: '编辑',
       run: () =>
         guarded(
-          [closedRefusal(order.row), /^.[^Y]$/.test(settings.OQ00000239) && '该用户没有修改权限！'],
+          [closedRefusal(order.row), editRefusal(settings.OQ00000239)],
           async () =>
             (await order.may('CanEdit')) && page.open(editor, { TYPE: 'EDIT', RWDXX: order.reply, OQ00000167: order.row.OQ00000167 }),
         ),

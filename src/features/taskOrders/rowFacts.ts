@@ -1,4 +1,4 @@
-/** What the rows of the panes show. */
+/** What the views of task orders and the rows of their panes show. */
 import { businessSources } from '@/logic/DC/taskOrder'
 import { coded } from '@/logic/formats'
 import { textOf, type Row } from '@/logic/values'
@@ -17,6 +17,16 @@ export const customerFacts: Fact[] = [
   ['推单人', 'U_GCRWD_TDR'],
   ['推单人电话', 'U_GCRWD_TDRDH'],
 ]
+
+/** The work of a head-form order, and when it is to be done. */
+export const workFacts: Fact[] = [
+  ['本次开工系统', 'BCXTMC'],
+  ['任务来源', 'U_GCRWLY_MC'],
+  ['任务类型', 'U_RWLX_NAME'],
+  ['服务日期(起)', 'FWRQ'],
+  ['服务日期(止)', 'FWRQE'],
+]
+export const serviceDays = ({ FWRQ, FWRQE }: Row) => `${textOf(FWRQ)}~${textOf(FWRQE)}`
 
 export const crewFacts: Fact[] = [
   ['人员名称', 'U_GCRWPG_RYMC', 'strong'],

@@ -1,6 +1,6 @@
 /** Codes and rules of task orders, for all their forms and for the installers' pages. */
 import { tableChoice } from '../choices'
-import { lists, localDate, numberOf, textOf, type Row } from '../values'
+import { lists, localDate, numberOf, switchAt, textOf, type Row } from '../values'
 
 export const constructionStates: Record<string, string> = { 1: '开单', 2: '施工', 3: '完工', 4: '作废' }
 export const businessSources: Record<string, string> = { B: '销售单据', T: '投诉单', K: '手工' }
@@ -8,6 +8,12 @@ export const businessSources: Record<string, string> = { B: '销售单据', T: '
 /** Completed or void. */
 export const isClosed = ({ U_GCRWD_ZT }: Row) => numberOf(U_GCRWD_ZT) > 2
 export const closedRefusal = (order: Row, text = '该任务单已完工或者已作废，不能操作！') => isClosed(order) && text
+
+/** Only a value of two letters, for adding and for editing, can forbid the edit. */
+export const editRefusal = (OQ00000239: string) => OQ00000239.length === 2 && !switchAt(OQ00000239, 2) && '该用户没有修改权限！'
+
+/** Whether the user may see and make the order's settlement. */
+export const showsSettlement = ({ OQ00000225 }: Row) => OQ00000225 === 'Y'
 
 /** Why an order can't be settled. `OQ00000029` "N" allows it for closed orders; `ZWTX099` lists the types that need no dispatch. */
 export function settlementRefusal(order: Row) {

@@ -1,5 +1,5 @@
 /** A delivery note's lines as its editors keep them, and the two shapes in which a whole note arrives. */
-import type { Line } from '../../lines'
+import { membersOf, type Line } from '../../lines'
 import { fixed, nestedRows, numberOf, rowsOf, textOf, type Row } from '../../values'
 
 /** Element 1 of a view is the head with a plain list of lines, or it holds both as replies of their own. */
@@ -11,7 +11,7 @@ export const storedLine = (row: Row, table = 'SOTHMX'): Line => ({
   WLMC: textOf(row.WL_MC),
   WLGG: textOf(row.WL_GG),
   KCSL: textOf(row[`${table}_KCSL`] ?? row.U_SOTHMX_KCSL),
-  ...Object.fromEntries(['JLDW', 'KLYSL', 'YFSL', 'SFSL', 'YBHSJG', 'BZ'].map((name) => [name, textOf(row[`${table}_${name}`])])),
+  ...membersOf(row, 'JLDW KLYSL YFSL SFSL YBHSJG BZ', `${table}_`),
   XH: textOf(row[`${table}_THDXH`]),
 })
 
