@@ -165,6 +165,15 @@ test('the office entry forgets the payee of another payment type, and files a cl
   expect((await visit(`${first}feiyongbaoxiao`)).text).toContain('报销金额88.50报销状态填写报销单报销事由请客')
 })
 
+test('the total of an office claim is that of its amounts on paper', async () => {
+  answer('OA_GETFYXM', answered({ BXDDYXM_FYXMID: '1' }, { BXDDYXM_FYXMID: '2' }))
+  const items = await visit('html/oa/feiyongbaoxiaoadd2', { sFSKSRQ: today(), sFSJSRQ: today() })
+  await items.typeInto('.line-block:first-child [data-field=FYMXJE] input', '0.1')
+  await items.typeInto('.line-block:last-child [data-field=FYMXJE] input', '0.2')
+  await items.tap('提交')
+  expect(sentTo('OA_ADDFYBX')).toMatchObject([{ BXJE: 0.3 }])
+})
+
 test('the list starts with what waits, and pages by the last claim shown', async () => {
   const claims = Array.from({ length: 10 }, (_, index) => ({ FYBXD_FYBXDID: `BX${30 - index}` }))
   answer('ER_FYBXWHNEW_RUN', ({ GETLX }) => (GETLX === 'TOP' ? answered({}, ...claims) : refused('没有更多数据！')))
