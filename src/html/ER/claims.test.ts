@@ -168,8 +168,8 @@ test('the office entry forgets the payee of another payment type, and files a cl
 test('the total of an office claim is that of its amounts on paper', async () => {
   answer('OA_GETFYXM', answered({ BXDDYXM_FYXMID: '1' }, { BXDDYXM_FYXMID: '2' }))
   const items = await visit('html/oa/feiyongbaoxiaoadd2', { sFSKSRQ: today(), sFSJSRQ: today() })
-  await items.typeInto('.line-block:first-child [data-field=FYMXJE] input', '0.1')
-  await items.typeInto('.line-block:last-child [data-field=FYMXJE] input', '0.2')
+  await items.type('FYMXJE', '0.1')
+  Object.assign(items.find('.line-block:last-child [data-field=FYMXJE] input'), { value: '0.2' }).dispatchEvent(new Event('input'))
   await items.tap('提交')
   expect(sentTo('OA_ADDFYBX')).toMatchObject([{ BXJE: 0.3 }])
 })
