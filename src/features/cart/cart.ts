@@ -2,7 +2,7 @@
 import { computed, reactive } from 'vue'
 import { prompt, toast } from '@/platform/dialogs'
 import { ask, askEither, isYes, pack, refusal } from '@/logic/ask'
-import { where } from '@/logic/conditions'
+import { tableMembers } from '@/logic/choices'
 import { getCurUser } from '@/logic/records'
 import { difference, numberOf, readNumber, sum, textOf, type Row } from '@/logic/values'
 
@@ -54,8 +54,7 @@ export function useCart() {
   }
   /** An empty cart is answered by a refusal. */
   async function read() {
-    const WHERE = where({ FCGWC_THDID: '', FCGWC_CJRID: getCurUser().userid })
-    const members = { TYPE: 'OPEN', TABLENAME: 'FCGWC', FIELDNAME: 'FCGWC_ID,FCGWC_WLID,FCGWC_SL', WHERE, ORDER: 'FCGWC_ID' }
+    const members = tableMembers('FCGWC', 'FCGWC_ID,FCGWC_WLID,FCGWC_SL', { FCGWC_THDID: '', FCGWC_CJRID: getCurUser().userid }, 'FCGWC_ID')
     const rows = await ask('SYS_DOOPENDATA', members, { refused: () => fill() })
     if (rows) fill(rows)
   }

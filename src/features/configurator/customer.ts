@@ -2,13 +2,12 @@
 import { ref } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { ask, con } from '@/logic/ask'
-import { tavosys } from '@/logic/tavosys'
+import { ownUser } from '@/logic/choices'
 import { textOf, today, type Row } from '@/logic/values'
 import { useForm, type Choice, type Field, type Form, type Pick } from '@/kit'
 
 export function useCustomer(stored?: Row) {
-  const { userid, username } = tavosys.getCurUser()
-  const user = { ID: userid, MSG: username }
+  const user = ownUser()
   const picked = ref(false)
   /** The customer that the other fields belong to. */
   let code = textOf(stored?.BJ_KHID)

@@ -1,9 +1,8 @@
 /** What the pages of customers that are firms share: those of dealers and those of builders. */
 import { ref } from 'vue'
 import { ask, con } from '@/logic/ask'
-import { company, companyDepartment } from '@/logic/choices'
+import { company, companyDepartment, ownUser, withExtras } from '@/logic/choices'
 import { customerTypes } from '@/logic/SO/SO_PFKH/pfkh'
-import { tavosys } from '@/logic/tavosys'
 import { today, type Row } from '@/logic/values'
 import { useForm, usePage, type Fact, type Field } from '@/kit'
 
@@ -65,7 +64,7 @@ export function useFirmEditor({ departments, categories, starred, phones, more =
       label: '公司',
       star: true,
       from: ['KH_KJDWID', 'KJDWMC'],
-      pick: [company[0], { ...company[1], TYPE: 'KJDWID' }],
+      pick: withExtras(company, { TYPE: 'KJDWID' }),
       locked: editing,
       picked: (_, form) => form.clear('BMID'),
     },
@@ -118,11 +117,10 @@ export function useFirmEditor({ departments, categories, starred, phones, more =
   const form = useForm([...main, ...other, remark].map((field) => ({ ...field, untrimmed: true })))
   if (editing) form.fill(start)
   else {
-    const { userid, username } = tavosys.getCurUser()
     form.set('KJDWID', { ID: start.KJDWID, MSG: start.KJDWJC })
     form.set('BMID', { ID: start.BMID, MSG: start.BMMC })
     form.set('FL', start.KHFLID)
-    form.set('TXYID', { ID: userid, MSG: username })
+    form.set('TXYID', ownUser())
   }
 
   let nameCheck: Promise<unknown> | undefined

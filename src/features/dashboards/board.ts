@@ -2,10 +2,9 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { isYes, refusal } from '@/logic/ask'
-import { store } from '@/logic/records'
+import { getCurUser, store } from '@/logic/records'
 import type { Reply } from '@/logic/request'
 import { tavopub } from '@/logic/tavopub'
-import { tavosys } from '@/logic/tavosys'
 import { rowsOf, textOf, type Row } from '@/logic/values'
 import { usePage } from '@/kit'
 import type { Widget, Widgets } from './widget'
@@ -32,7 +31,7 @@ export type Board = ReturnType<typeof useBoard>
 
 export function useBoard({ widgets, folder, iRefreshMaxCount, fixed = [] }: Edition) {
   const page = usePage()
-  const cacheKey = `tavomenu_${tavosys.getCurUser().userid}`
+  const cacheKey = `tavomenu_${getCurUser().userid}`
   const menu = shallowRef<Row[]>()
   const top = shallowRef<Placed>()
   const built = shallowRef<Placed[]>([])

@@ -1,7 +1,6 @@
 /** What prospects, brokers and maintenance customers share: who looks after them. A new one starts with the user. */
-import { company, companyDepartment, ownCompany } from '@/logic/choices'
+import { company, companyDepartment, ownCompany, ownDepartment, ownUser } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
-import { getCurUser } from '@/logic/records'
 import type { Check, Field, Form } from '@/kit'
 
 type Stored = [id: string, text: string]
@@ -10,13 +9,11 @@ export function companyField(from: Stored): Field {
   return { name: 'KJDWID', label: '公司', star: true, from, value: ownCompany(), pick: company }
 }
 export function departmentField(name: string, from: Stored): Field {
-  const { bmid, bmmc } = getCurUser()
-  return { name, label: '销售部门', star: true, from, value: { ID: bmid, MSG: bmmc }, pick: companyDepartment(departmentsInUse.all) }
+  return { name, label: '销售部门', star: true, from, value: ownDepartment(), pick: companyDepartment(departmentsInUse.all) }
 }
 /** Without `pick` the adviser can't be changed. */
 export function adviserField(name: string, from: Stored, pick?: Field['pick']): Field {
-  const { userid, username } = getCurUser()
-  return { name, label: '销售顾问', kind: 'read', star: true, from, value: { ID: userid, MSG: username }, pick }
+  return { name, label: '销售顾问', kind: 'read', star: true, from, value: ownUser(), pick }
 }
 
 /** A picked field needs both its id and its text. */

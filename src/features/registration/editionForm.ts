@@ -1,8 +1,7 @@
 /** What the editors of the editions QVR and PRUL share: the record that they start from, their common rows and checks, and the save. */
 import { ask } from '@/logic/ask'
 import { firstRow } from '@/logic/CC/CC_KHBB/khbb'
-import { company } from '@/logic/choices'
-import { getCurUser } from '@/logic/records'
+import { company, ownUser } from '@/logic/choices'
 import { codesInUse } from '@/logic/SO/SO_KHWH/customer'
 import { textOf, type Row } from '@/logic/values'
 import { useForm, usePage, type Check, type Field, type Form } from '@/kit'
@@ -80,7 +79,7 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
   else if (defaults) {
     form.set('KJDWID', { ID: defaults.KJDWID, MSG: defaults.KJDWJC })
     form.set('BMID', { ID: defaults.BMID, MSG: defaults.BMMC })
-    form.set('TXYID', { ID: getCurUser().userid, MSG: getCurUser().username })
+    form.set('TXYID', ownUser())
   }
   if (!form.text('FL')) form.set('FL', '010')
 

@@ -1,15 +1,14 @@
 /** What the views of the editions QVR and PRUL share: the loaded customer, and the entries of "操作" that both have. */
-import { computed, reactive } from 'vue'
+import { computed } from 'vue'
 import { firstRow } from '@/logic/CC/CC_KHBB/khbb'
-import { parameters } from '@/logic/tavopub'
+import { useParameters } from '@/logic/tavopub'
 import type { Row } from '@/logic/values'
 import { useDocument, usePage, type MenuEntry } from '@/kit'
 import { customerActions } from '../customers/actions'
 
 export function useEditionView(edition: string, parameterIds: string) {
   const page = usePage()
-  const settings = reactive<Row>({})
-  void parameters(parameterIds).then((values) => Object.assign(settings, values))
+  const settings = useParameters(parameterIds)
 
   const view = useDocument({
     view: `${edition}_VIEW`,

@@ -3,9 +3,9 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isYes } from '@/logic/ask'
 import { closedControls, dispatch, dispatched, gradesOffered } from '@/logic/CC/CC_KHBB/access'
 import * as khbb from '@/logic/CC/CC_KHBB/khbb'
-import { openTable } from '@/logic/choices'
+import { openTable, ownUser } from '@/logic/choices'
 import { getCurUser } from '@/logic/records'
-import { parameters } from '@/logic/tavopub'
+import { useParameters } from '@/logic/tavopub'
 import { textOf, today, unpadded, type Row } from '@/logic/values'
 import { toast } from '@/platform/dialogs'
 import { useForm, usePage, type Choice, type Field, type Form, type Pick } from '@/kit'
@@ -31,7 +31,7 @@ const fromReferral: Record<string, string[]> = {
 
 export function useRegistrationForm() {
   const page = usePage()
-  const { userid, username, kjdwid } = getCurUser()
+  const { userid, kjdwid } = getCurUser()
   const now = Date.now()
   const editing = page.extra('TYPE') === 'EDIT'
   const view: Row = (editing && isYes(page.extras.KH) && page.extras.KH[1]) || {}
@@ -41,15 +41,12 @@ export function useRegistrationForm() {
   const RYSX = textOf(editing ? stored.RYSX : defaults.RYSX)
   const hours = khbb.hoursSince(stored.U_KH_CJSJ, now)
 
-  const me = { ID: userid, MSG: username }
+  const me = ownUser()
   const storedDepartment = RYSX === 'CJ' ? { ID: stored.U_KH_BMID, MSG: stored.BMMC } : { ID: stored.KH_TZBMID, MSG: stored.TZBMMC }
   const myDepartment = editing ? storedDepartment : { ID: defaults.BMID, MSG: defaults.BMMC }
 
   /** Until they have come, and when they don't, the rules hold with their defaults. */
-  const settings = reactive<Row>({})
-  void parameters('OQ00000641;OQ00000638;OQ00000639;ZWTU029;OQ00000687;OQ00000696;OQ00000640;OQ00000727').then((values) =>
-    Object.assign(settings, values),
-  )
+  const settings = useParameters('OQ00000641;OQ00000638;OQ00000639;ZWTU029;OQ00000687;OQ00000696;OQ00000640;OQ00000727')
   const closed = computed(() => closedControls({ RYSX, editing, hours, onePerson: stored.KH_TZRYID === stored.KH_TXYID }, settings))
   /** What the user's own choices have opened (true) or closed since. */
   const opened = reactive<Record<string, boolean | undefined>>({})

@@ -2,7 +2,7 @@
 import { toast } from '@/platform/dialogs'
 import { isYes, send } from '@/logic/ask'
 import { visitHead } from '@/logic/BS/BS_KHBF/khbf'
-import { tavosys } from '@/logic/tavosys'
+import { ownDepartment } from '@/logic/choices'
 import { datePart, today, type Row } from '@/logic/values'
 import { photoMembers, storedPhotos, tavoimg, useForm, usePage, type Choice, type Field, type Form } from '@/kit'
 
@@ -50,9 +50,8 @@ export function useVisitEditor(fields: Field[], more = '') {
   const form = useForm([...fields, ...unseen(fields)])
   if (editing) form.fill(stored)
   else {
-    const { bmid, bmmc } = tavosys.getCurUser()
     form.set('BFRQ', today())
-    form.set('BMID', { ID: bmid, MSG: bmmc })
+    form.set('BMID', ownDepartment())
   }
   if (!form.values.XKHBZ) form.set('XKHBZ', 'N')
   const isNew = () => form.values.XKHBZ === 'Y'

@@ -2,7 +2,7 @@
 import { departments, fixedChoice } from '@/logic/choices'
 import { communitiesInUse } from '@/logic/conditions'
 import { ask, con } from '@/logic/ask'
-import { tavosys } from '@/logic/tavosys'
+import { getCurUser } from '@/logic/records'
 import type { Row } from '@/logic/values'
 import type { Fact, Field } from '@/kit'
 
@@ -26,7 +26,7 @@ export const basics: OutingField[] = [
     name: 'BMID',
     label: '销售部门',
     from: ['WCBF_BMID', 'BM_MC'],
-    pick: () => departments({ sMulti: 'N', KJDWID: tavosys.getCurUser().kjdwid }),
+    pick: () => departments({ sMulti: 'N', KJDWID: getCurUser().kjdwid }),
   },
   { name: 'BFRQ', label: '拜访日期', from: 'BFRQ', kind: 'date' },
   { name: 'LX', label: '拜访对象类型', from: 'WCBF_LX', caption: 'LX', ...numbered('零售客户 渠道客户 项目客户') },
