@@ -21,6 +21,9 @@ export const endOfData = '没有更多数据！'
 /** A refusal's text, whatever the server left out. */
 export const refusal = (reply: Reply) => textOf(reply?.[1]?.ERRINFO ?? reply?.[0]?.MSG, '服务器未能处理该请求！')
 
+/** The same as lists and reports word it: the end of the data has a notice of its own. */
+export const refusalNotice = (reply: Reply) => (refusal(reply) === endOfData ? '没有更多数据了！' : refusal(reply))
+
 function accept(reply: Reply, { prefix = '', refused }: AskOptions) {
   const error = reply?.[1] ?? { ERRINFO: reply?.[0]?.MSG }
   if (isYes(reply)) return reply

@@ -1,5 +1,5 @@
 /** What the car reports' levels are made of: query fields, figures and totals. */
-import { formatCurrency, monthOf, monthStart, numberOf, percentOf, sum, textOf, today, type Row } from '@/logic/values'
+import { formatCurrency, monthOf, monthStart, numberOf, percentOf, sum, today, type Row } from '@/logic/values'
 import { where } from '@/logic/conditions'
 import type { Fact, Field, Level, Page } from '@/kit'
 
@@ -65,9 +65,3 @@ export const withShares =
 
 /** The repair type that insurers pay for. */
 export const isInsured = (row: Row) => Number(row.WXLX_LXID) === 3
-
-/** A code by its name. */
-export const decoded =
-  (member: string, names: Record<string, string>, otherwise = '') =>
-  (row: Row) =>
-    names[textOf(row[member])] ?? otherwise

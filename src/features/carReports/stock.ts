@@ -1,8 +1,8 @@
 /** New vehicles in stock or on their way: by brand, store and model, down to the single vehicle. */
-import { currency } from '@/logic/formats'
+import { coded, currency } from '@/logic/formats'
 import { textOf, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Level } from '@/kit'
-import { added, currencyTotal, dates, decoded, measure, modelsOf, storesUnlessHanded, total } from './parts'
+import { added, currencyTotal, dates, measure, modelsOf, storesUnlessHanded, total } from './parts'
 
 const figures = (...captions: string[]) =>
   [added('RKSL', 'ZTSL'), currency('KCJE'), 'RKSL', 'ZTSL'].map((value, place) => measure(captions[place], value))
@@ -64,7 +64,7 @@ export const stock = {
       ['销售单号', 'POMX_SOID'],
       ['销售顾问', 'SO_TXY'],
       ['分车日期', 'FCRQ'],
-      ['分车类型', decoded('POMX_CLFPLX', { SO: '分配销售订单', BM: '分配到门店' })],
+      ['分车类型', coded('POMX_CLFPLX', { SO: '分配销售订单', BM: '分配到门店' })],
       ['备注', 'POMX_BZ', 'wide'],
     ],
   })),

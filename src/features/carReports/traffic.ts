@@ -1,7 +1,7 @@
 /** Visits to the showrooms: by store, and one by one. */
-import { captioned } from '@/logic/formats'
+import { captioned, coded } from '@/logic/formats'
 import { defineReport, defineReportFrame } from '@/kit'
-import { added, date, decoded, measure, monthSoFar, total } from './parts'
+import { added, date, measure, monthSoFar, total } from './parts'
 
 const [firstLabel, lastLabel] = ['登记日期（始）', '登记日期（止）']
 const channels = { '01': '店面', '02': '网络', '03': '电台', '04': '朋友介绍', '05': '店内促销活动', '06': '集团促销活动' }
@@ -26,10 +26,10 @@ export const traffic = {
     query: [date('DJRQS', firstLabel, extra('xDJRQS')), date('DJRQE', lastLabel, extra('xDJRQE'))],
     heading: captioned('客户名称', 'KLL_KHXX'),
     facts: [
-      ['性别', decoded('KLL_XB', { '01': '男' }, '女')],
+      ['性别', ({ KLL_XB }) => (KLL_XB === '01' ? '男' : '女')],
       ['同行人数', 'KLL_RS'],
-      ['渠道', decoded('KLL_QD', channels)],
-      ['状态', decoded('KLL_LDZT', { SC: '首次' }, '再次')],
+      ['渠道', coded('KLL_QD', channels)],
+      ['状态', ({ KLL_LDZT }) => (KLL_LDZT === 'SC' ? '首次' : '再次')],
       ['到店时间', 'KSSJ'],
       ['离开时间', 'JSSJ'],
     ],

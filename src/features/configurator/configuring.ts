@@ -5,15 +5,13 @@
 import { shallowReactive } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { noteChange } from '@/platform/inputs'
-import { ask, con, endOfData, refusal } from '@/logic/ask'
+import { ask, con, refusalNotice } from '@/logic/ask'
 import { defaultQuantity, defaultRequest, pickerExtras, type SetUp } from '@/logic/BJ/BJ_BJ/materials'
 import { addLines, addSections, removeLines, roomList, type Quotation, type Section } from '@/logic/BJ/BJ_BJ/quotation'
 import type { Row } from '@/logic/values'
 import { usePage, type Form } from '@/kit'
 
-export function sayRefusal(reply: Row[]) {
-  toast(refusal(reply) === endOfData ? '没有更多数据了！' : refusal(reply))
-}
+export const sayRefusal = (reply: Row[]) => toast(refusalNotice(reply))
 const question = (operation: string, members: Row, box = false) =>
   ask(operation, con(members), { box, refused: (error) => sayRefusal([{}, error]) })
 

@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { ask, con } from '@/logic/ask'
 import { company, companyDepartment, ownUser, withExtras } from '@/logic/choices'
+import { named } from '@/logic/formats'
 import { customerTypes } from '@/logic/SO/SO_PFKH/pfkh'
 import { today, type Row } from '@/logic/values'
 import { useForm, usePage, type Fact, type Field } from '@/kit'
@@ -22,7 +23,7 @@ export const inUseCondition: Field = {
 }
 
 export const firmFacts: Fact[] = [
-  ['客户类型', ({ KH_KHLX }) => customerTypes[KH_KHLX] ?? KH_KHLX],
+  ['客户类型', named('KH_KHLX', customerTypes)],
   ['内部公司', 'NBGSMC'],
   ['开户行', 'KH_YH'],
   ['账号', 'KH_YHZH'],

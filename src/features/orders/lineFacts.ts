@@ -1,6 +1,7 @@
 /** What the cards of an order's lines show. */
+import { flag } from '@/logic/formats'
 import { lineDiscount, visible, type OrderRights } from '@/logic/SO/SO_SO/SO'
-import { yesNo, type Row } from '@/logic/values'
+import type { Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 
 const masked =
@@ -22,8 +23,8 @@ export const editedFacts = (rights: OrderRights): Fact[] => [
   ['销售金额', masked(rights, 'SOMX_JE', 'XSJE'), 'strong'],
 ]
 export const giftFacts: Fact[] = [
-  ['赠品', ({ ZPBZ }) => yesNo(ZPBZ)],
-  ['门店自提', ({ MDZT }) => yesNo(MDZT)],
+  ['赠品', flag('ZPBZ')],
+  ['门店自提', flag('MDZT')],
 ]
 
 /** A line in a view. */

@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { rate } from '@/logic/formats'
 import { textOf } from '@/logic/values'
 
 /** Settlement standards of one price version, as they hold for a person on the service days of the order in `RWDXX`. */
@@ -27,8 +28,8 @@ export default definePicker(({ extra, extras }) => ({
     ['结算类别', 'U_RWJSMC_MC'],
     ['所属系统', 'U_GCXTFL_NAME'],
     ['任务结算状态', 'U_JSLX_MC'],
-    ['计提比例', (row) => `${textOf(row.U_RWJSJGB_JCBL)}%`],
-    ['一次发放比例', (row) => `${textOf(row.U_RWJSJGB_YCFFBL)}%`],
+    ['计提比例', rate('U_RWJSJGB_JCBL')],
+    ['一次发放比例', rate('U_RWJSJGB_YCFFBL')],
   ],
   answer: ([row]) => ({ MC: textOf(row.U_RWJSJGB_WRJSLXMC), JG: textOf(row.U_RWJSJGB_RWJSJG) }),
 }))

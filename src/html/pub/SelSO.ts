@@ -1,5 +1,6 @@
 import { definePicker } from '@/kit'
 import { company } from '@/logic/choices'
+import { coded, joined } from '@/logic/formats'
 import { orderStateOptions, orderStates } from '@/logic/SO/orderStates'
 
 /** Sales orders of one company, customer and kind, with what has been collected on them. */
@@ -24,7 +25,7 @@ export default definePicker(({ extra }) => ({
   ],
   first: { KHID: '' },
   key: 'SO_SOID',
-  text: ({ U_SO_KHMC, U_SO_KHDZ }) => [U_SO_KHMC, U_SO_KHDZ].filter(Boolean).join('-'),
+  text: joined('U_SO_KHMC', 'U_SO_KHDZ'),
   facts: [
     ['销售订单号', 'SO_SOID', 'wide'],
     ['客户编码', 'SO_KHID'],
@@ -32,7 +33,7 @@ export default definePicker(({ extra }) => ({
     ['销售部门', 'BM_MC'],
     ['销售顾问', 'SO_TXY'],
     ['系统信息', 'U_GCXTFL_NAME'],
-    ['订单状态', ({ SO_ZT }) => orderStates[SO_ZT]],
+    ['订单状态', coded('SO_ZT', orderStates)],
     ['订单金额', 'SO_ZJE', 'strong'],
     ['回款金额', 'HKJE', 'strong'],
   ],

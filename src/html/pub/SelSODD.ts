@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { definePicker } from '@/kit'
 import { companies, company } from '@/logic/choices'
+import { coded } from '@/logic/formats'
 import { orderStateOptions, orderStates } from '@/logic/SO/orderStates'
 import { parameters } from '@/logic/tavopub'
 import { lists } from '@/logic/values'
@@ -44,7 +45,7 @@ export default definePicker(({ extra }) => {
       ['销售部门', 'BM_MC'],
       ['销售顾问', 'SO_TXY'],
       ['订单金额', ({ SO_ZJE }) => (amounts.value ? SO_ZJE : '0'), 'strong'],
-      ['订单状态', ({ SOZT }) => orderStates[SOZT]],
+      ['订单状态', coded('SOZT', orderStates)],
       ['系统信息', 'U_GCXTFL_NAME', 'wide'],
       ['安装地址', 'SO_AZDZ', 'wide'],
     ],

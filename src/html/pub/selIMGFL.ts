@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { yesNo } from '@/logic/values'
+import { flag } from '@/logic/formats'
 
 /** Categories of photos for a task type and a product system. */
 export default definePicker(({ extra }) => ({
@@ -14,6 +14,6 @@ export default definePicker(({ extra }) => ({
   text: 'IMGFL_MC',
   facts: [
     ['物料类别', 'PL_MC'],
-    ['是否必传', (row) => yesNo(row.IMGFL_UPBZ)],
+    ['是否必传', flag('IMGFL_UPBZ')],
   ],
 }))

@@ -1,5 +1,5 @@
 import { definePicker } from '@/kit'
-import { yesNo } from '@/logic/values'
+import { flag } from '@/logic/formats'
 
 /** The addresses of one customer, all at once; `INFO` answers the whole address. */
 export default definePicker(({ extra }) => ({
@@ -19,7 +19,7 @@ export default definePicker(({ extra }) => ({
     ['面积', 'U_FWMJ_NAME'],
     ['区域', 'KHDQ_DQMC'],
     ['小区', 'U_XQWH_MC'],
-    ['主要', (row) => yesNo(row.U_KHDZ_ZY)],
+    ['主要', flag('U_KHDZ_ZY')],
   ],
   answer: ([row]) => ({ INFO: row }),
 }))

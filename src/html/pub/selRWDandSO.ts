@@ -1,7 +1,7 @@
 import { definePicker, type Field } from '@/kit'
 import { company } from '@/logic/choices'
 import { constructionStates } from '@/logic/DC/taskOrder'
-import { captioned } from '@/logic/formats'
+import { captioned, coded } from '@/logic/formats'
 import { textOf } from '@/logic/values'
 
 const kinds = { R: '工程单', B: '维保订单' }
@@ -44,7 +44,7 @@ export default definePicker(({ extra }) => {
       ['金额', 'JE', 'strong'],
       ['客户编码', 'KHID'],
       ['电话', 'KHDH'],
-      ['单据状态', ({ ZT }) => states[ZT]],
+      ['单据状态', coded('ZT', states)],
     ],
     answer: ([{ YWDH }]) => ({ MSG: YWDH }),
   }

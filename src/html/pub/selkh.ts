@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { named } from '@/logic/formats'
 import { daysFromToday, textOf } from '@/logic/values'
 
 /** Follow-up states whose caption is not the state itself. */
@@ -58,7 +59,7 @@ export default definePicker(({ extra, open }) => ({
   text: 'KH_MC',
   facts: [
     ['客户编码', 'KH_KHID'],
-    ['客户状态', ({ U_KH_GDZT }) => states[U_KH_GDZT] ?? U_KH_GDZT],
+    ['客户状态', named('U_KH_GDZT', states)],
     ['客户地址', 'KH_DZ', 'wide'],
     ['销售部门', 'BM_MC'],
     ['销售顾问', 'KH_TXY'],

@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { coded } from '@/logic/formats'
 import { orderStateOptions, orderStates } from '@/logic/SO/orderStates'
 
 /** Sales orders that a visit may be about. */
@@ -26,6 +27,6 @@ export default definePicker(({ extra }) => ({
     ['系统信息', 'U_GCXTFL_NAME'],
     ['安装地址', 'SO_AZDZ'],
     ['订单金额', 'SO_ZJE', 'strong'],
-    ['订单状态', ({ SOZT }) => orderStates[SOZT]],
+    ['订单状态', coded('SOZT', orderStates)],
   ],
 }))

@@ -1,6 +1,7 @@
 import { orderLinePicker } from '@/features/orders/linePicker'
 import { definePicker } from '@/kit'
 import { materialKinds } from '@/logic/choices'
+import { coded } from '@/logic/formats'
 
 /** Lines of one sales order. */
 export default definePicker((page) => {
@@ -10,7 +11,7 @@ export default definePicker((page) => {
     text: 'WL_MC - WL_GG',
     facts: [
       ['物料编码', 'SOMX_WLID', 'wide'],
-      ['物料种类', ({ U_WL_WLZL }) => materialKinds[U_WL_WLZL]],
+      ['物料种类', coded('U_WL_WLZL', materialKinds)],
       ['单位', 'SOMX_JLDW'],
       priced && ['含税价格', 'SOMX_JG'],
       priced && ['含税金额', 'SOMX_JE'],

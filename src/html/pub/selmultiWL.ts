@@ -1,5 +1,6 @@
 import { definePicker } from '@/kit'
 import { captionChoice, materialKinds, materialKindNames } from '@/logic/choices'
+import { coded } from '@/logic/formats'
 import { commaList } from '@/logic/values'
 
 /** Materials, with a quantity for each unless `Multi` "Y" asks for a single one. */
@@ -45,7 +46,7 @@ export default definePicker(({ extra }) => {
       ['物料编码', 'WL_WLID', 'wide'],
       ['物料类别', 'PL_MC'],
       ['品牌', 'U_PPWH_NAME'],
-      ['物料种类', (row) => materialKinds[row.U_WL_WLZL]],
+      ['物料种类', coded('U_WL_WLZL', materialKinds)],
       ['单位', 'WL_JLDW'],
     ],
     answer: (rows) => ({ MSG: commaList(rows, 'WL_MC'), ...(one && { SL: {} }) }),
