@@ -17,9 +17,7 @@ export function useCustomer(stored?: Row) {
     const [row] = (ID && (await ask('BJ_BJ_GETKHBYID', con({ KHID: ID })))) || []
     if (!row) return
     code = textOf(row.KH_KHID)
-    form.setAll({ KHID: code, KHMC: row.KH_MC, MOBILE: row.KH_MOBILE })
-    form.set('KHDQID', { ID: row.KH_DQ, MSG: row.KHDQ_DQMC })
-    form.set('TXYID', { ID: row.KH_TXYID, MSG: row.KH_TXY })
+    form.take(row, { KHID: 'KH_KHID', KHMC: 'KH_MC', MOBILE: 'KH_MOBILE', KHDQID: ['KH_DQ', 'KHDQ_DQMC'], TXYID: ['KH_TXYID', 'KH_TXY'] })
     // A customer without a number could otherwise never be quoted.
     picked.value = !!form.text('MOBILE')
   }

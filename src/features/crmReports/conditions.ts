@@ -1,5 +1,5 @@
 /** Conditions that several reports have. */
-import { codesInUse } from '@/logic/SO/SO_KHWH/customer'
+import { homeLayouts } from '@/logic/SO/SO_KHWH/customer'
 import { retailDepartments } from '@/logic/choices'
 import type { Field } from '@/kit'
 
@@ -10,12 +10,7 @@ export const salesDepartments: Field = {
   pick: retailDepartments,
 }
 
-export const houseType: Field = {
-  name: 'FWHX',
-  label: '房屋户型',
-  blank: '',
-  lookUp: codesInUse('U_FWHX', 'U_FWHX_ID', 'U_FWHX_NAME'),
-}
+export const houseType: Field = { name: 'FWHX', label: '房屋户型', blank: '', lookUp: homeLayouts }
 
 /** The first and the last day of a range, as the members `<name>S` and `<name>E`. */
 export const dateRange = (name: string, label: string, first = '', hidden?: Field['hidden']): Field[] => [

@@ -1,6 +1,6 @@
 /** Conditions that the lists of customers share. */
 import { answeredAs, fixedChoice, retailDepartments } from '@/logic/choices'
-import { codesInUse, customerStates } from '@/logic/SO/SO_KHWH/customer'
+import { customerStates, followUpStates } from '@/logic/SO/SO_KHWH/customer'
 import { parameters } from '@/logic/tavopub'
 import { lists, textOf } from '@/logic/values'
 import { useForm, type Field } from '@/kit'
@@ -16,12 +16,12 @@ export const customerQuery: Field[] = [
   { name: 'XXLYSM', label: '信息来源说明', untrimmed: true },
 ]
 
-const [progressInUse, code, caption] = codesInUse('U_KHZT', 'U_KHZT_ZTBM', 'U_KHZT_ZTMC')
+const [statesInUse, code, caption] = followUpStates
 export const progressCondition = (name: string): Field => ({
   name,
   label: '跟踪状态',
   blank: '全部',
-  lookUp: [() => progressInUse().then((rows) => rows && [{ [code]: '无', [caption]: '无' }, ...rows]), code, caption],
+  lookUp: [() => statesInUse().then((rows) => rows && [{ [code]: '无', [caption]: '无' }, ...rows]), code, caption],
 })
 
 /** `prefix` is "CX" on a page of further conditions. */

@@ -6,6 +6,7 @@ import { named } from '@/logic/formats'
 import { customerTypes } from '@/logic/SO/SO_PFKH/pfkh'
 import { today, type Row } from '@/logic/values'
 import { useForm, usePage, type Fact, type Field } from '@/kit'
+import { startOwner } from './fields'
 
 export const firmQuery: Field[] = [
   { name: 'KJDWID', label: '公司', pick: company, live: true },
@@ -118,9 +119,7 @@ export function useFirmEditor({ departments, categories, starred, phones, more =
   const form = useForm([...main, ...other, remark].map((field) => ({ ...field, untrimmed: true })))
   if (editing) form.fill(start)
   else {
-    form.set('KJDWID', { ID: start.KJDWID, MSG: start.KJDWJC })
-    form.set('BMID', { ID: start.BMID, MSG: start.BMMC })
-    form.set('FL', start.KHFLID)
+    form.take(start, { ...startOwner, FL: 'KHFLID' })
     form.set('TXYID', ownUser())
   }
 

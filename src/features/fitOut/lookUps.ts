@@ -1,6 +1,6 @@
 /** Choices that bring more than a key: a project, a customer, a contract. */
 import { ask, con } from '@/logic/ask'
-import { textOf, type Row } from '@/logic/values'
+import type { Row } from '@/logic/values'
 import { noteChange } from '@/platform/inputs'
 import type { Choice, Form, Page, Pick } from '@/kit'
 
@@ -12,14 +12,6 @@ export const readProject = ({ sXMID }: Choice) => ask('SO_GCSO_GETGCMXBYID', con
 export function takeProjectName({ sXMID, sXMMC }: Choice, form: Form) {
   form.set('XMID', sXMID)
   form.set('XMMC', sXMMC)
-}
-
-/** By field, the column of its value, or those of its id and its text. */
-type Sources = Record<string, string | [id: string, text: string]>
-
-export function takeColumns(form: Form, row: Row, sources: Sources) {
-  for (const [name, from] of Object.entries(sources))
-    form.enter(name, typeof from === 'string' ? textOf(row[from]) : { ID: textOf(row[from[0]]), MSG: textOf(row[from[1]]) })
 }
 
 interface LookedUp {
@@ -35,6 +27,7 @@ export function lookedUp(page: Page, { choice, read, take }: LookedUp) {
     const rows = answer && (await read(answer))
     if (!rows?.length) return
     take(form, rows, answer!)
+    form.fault = undefined
     noteChange(page.window)
   }
   return (form: Form) => void choose(form)

@@ -89,7 +89,7 @@ export function useChangeEditor(edition: Edition) {
     const order = await edition.readOrder(SOID)
     if (!order) return
     form.set('SOID', SOID)
-    for (const [name, column] of Object.entries(orderColumns)) form.set(name, textOf(order[column]))
+    form.take(order, orderColumns)
   }
 
   async function takeOrderLines() {

@@ -1,7 +1,7 @@
 /** What prospects, brokers and maintenance customers share: who looks after them. A new one starts with the user. */
 import { company, companyDepartment, ownCompany, ownDepartment, ownUser } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
-import type { Check, Field, Form } from '@/kit'
+import type { Field } from '@/kit'
 
 type Stored = [id: string, text: string]
 
@@ -14,17 +14,4 @@ export function departmentField(name: string, from: Stored): Field {
 /** Without `pick` the adviser can't be changed. */
 export function adviserField(name: string, from: Stored, pick?: Field['pick']): Field {
   return { name, label: '销售顾问', kind: 'read', star: true, from, value: ownUser(), pick }
-}
-
-/** A picked field needs both its id and its text. */
-export const mustBePicked = (form: Form, name: string, message: string): Check => [
-  () => !form.text(name) || !form.shown(name),
-  message,
-  name,
-]
-
-/** A stored code that its look-up no longer offers is dropped, so that the user has to choose anew. */
-export function onlyOffered(form: Form, name: string, message: string): Check {
-  void form.ready.then(() => form.row(name) || form.clear(name))
-  return [() => !form.row(name), message, name]
 }

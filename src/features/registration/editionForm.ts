@@ -2,21 +2,17 @@
 import { ask } from '@/logic/ask'
 import { firstRow } from '@/logic/CC/CC_KHBB/khbb'
 import { company, ownUser } from '@/logic/choices'
-import { codesInUse } from '@/logic/SO/SO_KHWH/customer'
+import { homeAreas } from '@/logic/SO/SO_KHWH/customer'
 import { textOf, type Row } from '@/logic/values'
 import { useForm, usePage, type Check, type Field, type Form } from '@/kit'
-import { exceptOn, retailDepartment, shaped } from './fields'
+import { shaped, startOwner } from '../customers/fields'
+import { exceptOn, retailDepartment } from './fields'
 
 export const phoneFields: Field[] = [
   { name: 'TEL', label: '手机号', kind: 'phone', star: true, from: 'U_KHDH_TEL' },
   { name: 'TEL1', label: '手机号(二)', kind: 'phone', from: 'U_KHDH_TEL1' },
 ]
-export const area: Field = {
-  name: 'MJ',
-  label: '面积',
-  from: ['U_KHDZ_MJ', 'U_FWMJ_NAME'],
-  lookUp: codesInUse('U_FWMJ', 'U_FWMJ_ID', 'U_FWMJ_NAME'),
-}
+export const area: Field = { name: 'MJ', label: '面积', from: ['U_KHDZ_MJ', 'U_FWMJ_NAME'], lookUp: homeAreas }
 /** Chosen only for a new customer. */
 export const ownerFields: Field[] = [
   {
@@ -77,8 +73,7 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
   )
   if (editing) form.fill(stored)
   else if (defaults) {
-    form.set('KJDWID', { ID: defaults.KJDWID, MSG: defaults.KJDWJC })
-    form.set('BMID', { ID: defaults.BMID, MSG: defaults.BMMC })
+    form.take(defaults, startOwner)
     form.set('TXYID', ownUser())
   }
   if (!form.text('FL')) form.set('FL', '010')

@@ -1,31 +1,20 @@
 /** Rows and checks that the editors of registrations and referrals share. */
-import { ask } from '@/logic/ask'
 import { houseKinds } from '@/logic/CC/CC_KHBB/khbb'
 import { answeredAs, departments, tableChoice } from '@/logic/choices'
 import { communitiesInUse, departmentsInUse } from '@/logic/conditions'
 import { regionPath } from '@/logic/SO/SO_KHWH/address'
-import { codesInUse } from '@/logic/SO/SO_KHWH/customer'
+import { homeLayouts, retailClasses } from '@/logic/SO/SO_KHWH/customer'
 import { rowsOf, textOf, type Row } from '@/logic/values'
 import type { Check, Choice, Field, Form, Pick } from '@/kit'
+import { shaped } from '../customers/fields'
 
 export const select = (entries: Record<string, string> | [string, string][], blank?: string) =>
   ({ kind: 'select', options: Array.isArray(entries) ? entries : Object.entries(entries), blank }) as const
 
-export const customerClass: Field = {
-  name: 'FL',
-  label: '客户分类',
-  star: true,
-  from: ['KH_FL', 'KHFL_FLMC'],
-  lookUp: [() => ask('NT_GETKHFLBYKHLX', { KHLX: 'L' }), 'KHFL_FLID', 'KHFL_FLMC'],
-}
+export const customerClass: Field = { name: 'FL', label: '客户分类', star: true, from: ['KH_FL', 'KHFL_FLMC'], lookUp: retailClasses }
 export const customerName: Field = { name: 'MC', label: '客户名称', star: true, from: 'KH_MC' }
 export const houseKind: Field = { name: 'FWLX', label: '房屋类型', from: 'KH_FWLX', ...select(houseKinds, '') }
-export const layout: Field = {
-  name: 'HX',
-  label: '房屋户型',
-  from: ['U_KHDZ_HX', 'U_FWHX_NAME'],
-  lookUp: codesInUse('U_FWHX', 'U_FWHX_ID', 'U_FWHX_NAME'),
-}
+export const layout: Field = { name: 'HX', label: '房屋户型', from: ['U_KHDZ_HX', 'U_FWHX_NAME'], lookUp: homeLayouts }
 export const systems: Field = { name: 'XTXX', label: '购买意向', from: ['KH_XTXX', 'XTMC'], pick: ['html/pub/selxtxx'] }
 export const sourceNote: Field = { name: 'XXLYSM', label: '信息来源说明', from: 'KH_XXLYSM' }
 export const amount: Field = { name: 'YXJE', label: '意向金额', from: 'KH_YXJE' }
@@ -121,14 +110,6 @@ export function sourceAndReferrer(sources: Pick, { fromCustomer = false, brokers
   return { source, referrer, referrerCheck }
 }
 
-/** A field that is needed only in some cases. */
-export const needed = (form: Form, name: string, when: boolean, message: string): Check => [() => when && !form.text(name), message, name]
-/** A field that, unless it is empty, has this form. */
-export const shaped = (form: Form, name: string, pattern: RegExp, message: string): Check => [
-  () => form.text(name) && !pattern.test(form.text(name)),
-  message,
-  name,
-]
 export const buildingChecks = (form: Form): Check[] => [
   ['NO', '幢不允许为空！'],
   shaped(form, 'NO', /^([A-Za-z]+|\d+)$/, '幢只能为全英文或者全数字！'),

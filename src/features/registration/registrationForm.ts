@@ -8,20 +8,20 @@ import { getCurUser } from '@/logic/records'
 import { useParameters } from '@/logic/tavopub'
 import { textOf, today, unpadded, type Row } from '@/logic/values'
 import { toast } from '@/platform/dialogs'
-import { useForm, usePage, type Choice, type Field, type Form, type Pick } from '@/kit'
+import { useForm, usePage, type Choice, type Field, type Form, type Pick, type Source } from '@/kit'
 import * as shared from './fields'
 
-/** What a registration takes over from a referral: a field's value, and its text where that is another. */
-const fromReferral: Record<string, string[]> = {
-  TYKHXH: ['TYKH_TYXH'],
-  MC: ['TYKH_MC'],
-  MOBILE: ['TYKH_TEL'],
-  TEL: ['TYKH_TEL1'],
+/** What a registration takes over from a referral. */
+const fromReferral: Record<string, Source> = {
+  TYKHXH: 'TYKH_TYXH',
+  MC: 'TYKH_MC',
+  MOBILE: 'TYKH_TEL',
+  TEL: 'TYKH_TEL1',
   DQ: ['TYKH_DQID', 'KHDQ_DQMC'],
   XQ: ['TYKH_XQ', 'U_XQWH_MC'],
-  NO: ['TYKH_NO'],
-  UNIT: ['TYKH_UNIT'],
-  ROOM: ['TYKH_ROOM'],
+  NO: 'TYKH_NO',
+  UNIT: 'TYKH_UNIT',
+  ROOM: 'TYKH_ROOM',
   TZRYID: ['TYKH_TZRYID', 'TZRYMC'],
   TXYID: ['TYKH_TXYID', 'TYKH_TXY'],
   XXLY: ['TYKH_XXLY', 'U_XXLY_MC'],
@@ -231,8 +231,7 @@ export function useRegistrationForm() {
     if (RYSX === 'CJ') closeMyself()
     if (RYSX === 'CJ' && khbb.branches.some(([code]) => code === defaults.RYFB)) form.set('FBID', defaults.RYFB)
   }
-  if (referral)
-    for (const [name, [id, text = id]] of Object.entries(fromReferral)) form.set(name, { ID: referral[id], MSG: referral[text] })
+  if (referral) form.take(referral, fromReferral)
 
   return { form, editing, RYSX, now, settings, locked, rotates, referrerCheck }
 }

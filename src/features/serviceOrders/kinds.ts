@@ -36,9 +36,7 @@ export const kinds: Record<Kind, Edition> = {
       async picked({ ID }, form) {
         form.clear('KHID', 'DJR', 'KHDJMC')
         const [customer] = (await ask('CC_XKHXX_VIEW', con({ KHID: ID }))) ?? []
-        if (!customer) return
-        form.set('KHID', { ID: customer.XKHXX_KHID, MSG: customer.XKHXX_KHMC })
-        form.setAll({ DJR: customer.XKHXX_LXR, KHDJMC: customer.DJMC })
+        if (customer) form.take(customer, { KHID: ['XKHXX_KHID', 'XKHXX_KHMC'], DJR: 'XKHXX_LXR', KHDJMC: 'DJMC' })
       },
     },
   },

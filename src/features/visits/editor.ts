@@ -12,10 +12,9 @@ export const clearCustomer = (form: Form) => form.clear('KHID', 'KHMC', 'QY', 'X
 
 /** From the answer of the customer picker. */
 export function takeCustomer(answer: Partial<Choice>, form: Form) {
-  for (const name of ['KHID', 'KHMC', 'NO', 'UNIT', 'ROOM', 'KHDZ']) form.set(name, answer[name] ?? '')
-  form.set('QY', { ID: answer.QY, MSG: answer.QYMC })
-  form.set('XQ', { ID: answer.XQ, MSG: answer.XQMC })
-  form.set('KHDH', answer.MOBILE ?? '')
+  const { KHID, KHMC, NO, UNIT, ROOM, KHDZ, MOBILE } = answer
+  form.setAll({ KHID, KHMC, NO, UNIT, ROOM, KHDZ, KHDH: MOBILE })
+  form.take(answer, { QY: ['QY', 'QYMC'], XQ: ['XQ', 'XQMC'] })
 }
 
 export const whereAndWhen: Field[] = [

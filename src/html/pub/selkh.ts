@@ -1,9 +1,6 @@
 import { definePicker } from '@/kit'
-import { named } from '@/logic/formats'
+import { stateName } from '@/logic/SO/SO_KHWH/customer'
 import { daysFromToday, textOf } from '@/logic/values'
-
-/** Follow-up states whose caption is not the state itself. */
-const states: Record<string, string> = { 意向: '初步意向', 有效: '有效信息', 无效: '无效信息', 成功: '合同签约', 失败: '死单' }
 
 /** Members of the answer with the columns that they come from. */
 const members = {
@@ -59,7 +56,7 @@ export default definePicker(({ extra, open }) => ({
   text: 'KH_MC',
   facts: [
     ['客户编码', 'KH_KHID'],
-    ['客户状态', named('U_KH_GDZT', states)],
+    ['客户状态', stateName],
     ['客户地址', 'KH_DZ', 'wide'],
     ['销售部门', 'BM_MC'],
     ['销售顾问', 'KH_TXY'],

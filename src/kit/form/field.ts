@@ -7,6 +7,9 @@ export type Rule = boolean | ((form: Form) => boolean)
 /** What gives the rows of a select, and their columns of code and caption. */
 export type LookUp = [rows: () => Promise<Row[] | undefined>, code: string, caption: string]
 
+/** Where a record keeps a field's value; for a picked field its id and its text. */
+export type Source = string | [id: string, text: string]
+
 export interface Field {
   /** Name in the form, and of the member that is sent. */
   name: string
@@ -15,8 +18,8 @@ export interface Field {
   kind?: 'text' | 'phone' | 'password' | 'area' | 'number' | 'stepper' | 'date' | 'datetime' | 'month' | 'select' | 'switch' | 'read'
   /** Start value; a picked field may start with both of its texts. */
   value?: string | Partial<Choice>
-  /** Where an edited record keeps the value; for a picked field its id and its text. */
-  from?: string | [id: string, text: string]
+  /** Where an edited record keeps the value. */
+  from?: Source
   /** The picker's page and extras. */
   pick?: Pick | ((form: Form) => Pick | undefined)
   /** Runs after a choice, with the picker's whole answer. */

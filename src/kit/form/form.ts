@@ -7,9 +7,9 @@ import { toast } from '@/platform/dialogs'
 import { noNumber } from '@/platform/inputs'
 import { readNumber, textOf, type Row } from '@/logic/values'
 import type { Choice } from '../page/page'
-import { emptiest, firstRows, holds, isNumber, type Field } from './field'
+import { emptiest, firstRows, holds, isNumber, type Field, type Source } from './field'
 
-export { holds, type Field }
+export { holds, type Field, type Source }
 export type Form = ReturnType<typeof useForm>
 /** A field's name (it must not be empty) or a test that tells a failure, with the message. A test's field is the one whose label the message names, unless given. */
 export type Check = [failure: string | (() => unknown), message: string, field?: string]
@@ -86,7 +86,11 @@ export function useForm(fields: Field[], initial: Row = {}) {
     },
     /** Takes the stored values of a record. */
     fill(row: Row) {
-      for (const { name, from } of fields) {
+      form.take(row, Object.fromEntries(fields.map(({ name, from }) => [name, from])))
+    },
+    /** Takes some values of another record, such as a picked customer; `sources` goes by field. */
+    take(row: Row, sources: Record<string, Source | undefined>) {
+      for (const [name, from] of Object.entries(sources)) {
         if (typeof from === 'string') form.set(name, textOf(row[from]))
         else if (from) form.set(name, { ID: textOf(row[from[0]]), MSG: textOf(row[from[1]]) })
       }

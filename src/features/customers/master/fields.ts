@@ -1,11 +1,10 @@
 /** The tables of the customer editor's form. */
-import { ask } from '@/logic/ask'
 import { company, companyDepartment } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
-import { codesInUse, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
+import { grades, occupations, registrableBrands, retailClasses, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
 import { rowsOf, today, unpadded, type Row } from '@/logic/values'
-import type { Choice, Field, Form, Pick } from '@/kit'
+import type { Choice, Field, Form, Pick, Source } from '@/kit'
 import type { Edition } from './edition'
 
 interface Situation {
@@ -42,13 +41,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
     },
     { name: 'BMID', label: '销售部门', star: true, from: ['U_KH_BMID', 'BM_MC'], pick: companyDepartment(departmentsInUse.retail) },
     { name: 'MC', label: '客户名称', star: true, from: 'KH_MC' },
-    {
-      name: 'FL',
-      label: '客户分类',
-      star: true,
-      from: ['KH_FL', 'KHFL_FLMC'],
-      lookUp: [() => ask('NT_GETKHFLBYKHLX', { KHLX: 'L' }), 'KHFL_FLID', 'KHFL_FLMC'],
-    },
+    { name: 'FL', label: '客户分类', star: true, from: ['KH_FL', 'KHFL_FLMC'], lookUp: retailClasses },
     { name: 'YJQYRQ', label: '预计签约日期', kind: 'date', from: 'YJQYRQ' },
     {
       name: 'XXLY',
@@ -92,14 +85,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
     { name: 'XZRID', label: '协作人', from: ['KH_XZRID', 'KH_XZRMC'], pick: ['html/pub/selUSERS', { LX: 'B' }] },
     { name: 'XMID', label: '项目编码', from: 'KH_XMID' },
     { name: 'LXR', label: '联系人', from: 'KH_LXR' },
-    {
-      name: 'KHDJ',
-      label: '客户等级',
-      from: ['KH_KHDJ', 'KHDJ_MC'],
-      lookUp: codesInUse('KHDJ', 'KHDJ_ID', 'KHDJ_MC'),
-      blank: '',
-      locked: () => settings.OQ00000817 === 'Y',
-    },
+    { name: 'KHDJ', label: '客户等级', from: ['KH_KHDJ', 'KHDJ_MC'], lookUp: grades, blank: '', locked: () => settings.OQ00000817 === 'Y' },
     { name: 'YXJE', label: '意向金额', from: 'KH_YXJE' },
     { name: 'SCKHYX', label: '是否需要设计师', kind: 'switch' },
   ]
@@ -107,7 +93,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
 
 export const personalFields: Field[] = [
   { name: 'XB', label: '客户性别', kind: 'select', options: Object.entries(sexes), value: '1', from: 'U_KH_XB' },
-  { name: 'ZY', label: '客户职业', from: ['KH_ZY', 'U_KHZY_ZYMC'], lookUp: codesInUse('U_KHZY', 'U_KHZY_ZYBM', 'U_KHZY_ZYMC'), blank: '' },
+  { name: 'ZY', label: '客户职业', from: ['KH_ZY', 'U_KHZY_ZYMC'], lookUp: occupations, blank: '' },
   { name: 'CSRQ', label: '客户生日', kind: 'date', from: 'CSRQ' },
   { name: 'KHSR', label: '客户收入', from: 'KH_KHSR' },
   { name: 'SFZID', label: '身份证号', from: 'U_KH_SFZID' },
@@ -128,15 +114,15 @@ export const phoneFields = Object.entries(phoneLabels).map(([name, label]): Fiel
   from: `U_KHDH_${name}`,
 }))
 
-/** What a new customer takes over from a prospect: a field's value, and its text where that is another. */
-export const fromProspect: Record<string, string[]> = {
+/** What a new customer takes over from a prospect. */
+export const fromProspect: Record<string, Source> = {
   KJDWID: ['ZXXQXX_KJDWID', 'KJDW_JC'],
   BMID: ['ZXXQXX_BMID', 'BM_MC'],
-  MC: ['ZXXQXX_KHMC'],
-  FL: ['ZXXQXX_KHFL'],
+  MC: 'ZXXQXX_KHMC',
+  FL: 'ZXXQXX_KHFL',
   XXLY: ['ZXXQXX_XXLY', 'U_XXLY_MC'],
   TXYID: ['ZXXQXX_TXYID', 'TXYMC'],
-  KHDJ: ['KH_KHDJ'],
-  ZY: ['ZXXQXX_KHZY'],
-  ...Object.fromEntries(phoneFields.map(({ name }, index) => [name, [`ZXXQXX_TEL${index + 1}`]])),
+  KHDJ: 'KH_KHDJ',
+  ZY: 'ZXXQXX_KHZY',
+  ...Object.fromEntries(phoneFields.map(({ name }, index) => [name, `ZXXQXX_TEL${index + 1}`])),
 }

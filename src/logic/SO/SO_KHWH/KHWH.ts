@@ -89,8 +89,8 @@ export function addressFault(addresses: Row[], rules: Rules) {
   return ''
 }
 
-export const isPhone = (text: string) => /^[0-9]{7,11}$/.test(text)
-export const isAmount = (text: string) => /^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(text)
+export const phonePattern = /^[0-9]{7,11}$/
+export const amountPattern = /^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i
 
 export const repeatQuestion = ({ CFLX, KH_TXY }: Row = {}) =>
   ({

@@ -1,4 +1,5 @@
 /** How customers of every kind read: states, masked phones, brand registration; and the pickers of their code tables. */
+import { ask } from '../../ask'
 import { answeredAs, openTable, tableChoice } from '../../choices'
 import { getCurUser } from '../../records'
 import { textOf, type Row } from '../../values'
@@ -41,13 +42,22 @@ export const brandStates: [string, string][] = [
 
 export const isOwnCustomer = ({ KH_TXYID, KH_CJRID }: Row) => [KH_TXYID, KH_CJRID].includes(getCurUser().userid)
 
-/** Entries in use of a code table, for a select's `lookUp`: `codesInUse('KHDJ', 'KHDJ_ID', 'KHDJ_MC')`. */
-export const codesInUse = (table: string, code: string, name: string): [() => Promise<Row[] | undefined>, string, string] => [
+type LookUp = [rows: () => Promise<Row[] | undefined>, code: string, caption: string]
+
+/** Entries in use of a code table, for a select's `lookUp`. */
+const codesInUse = (table: string, code: string, name: string): LookUp => [
   () => openTable(table, `${code},${name}`, { [`${table}_TYBZ`]: 'N' }, code),
   code,
   name,
 ]
-/** The same to pick from; `more` names further columns of the answer's rows. */
+export const grades = codesInUse('KHDJ', 'KHDJ_ID', 'KHDJ_MC')
+export const occupations = codesInUse('U_KHZY', 'U_KHZY_ZYBM', 'U_KHZY_ZYMC')
+export const followUpStates = codesInUse('U_KHZT', 'U_KHZT_ZTBM', 'U_KHZT_ZTMC')
+export const homeLayouts = codesInUse('U_FWHX', 'U_FWHX_ID', 'U_FWHX_NAME')
+export const homeAreas = codesInUse('U_FWMJ', 'U_FWMJ_ID', 'U_FWMJ_NAME')
+export const retailClasses: LookUp = [() => ask('NT_GETKHFLBYKHLX', { KHLX: 'L' }), 'KHFL_FLID', 'KHFL_FLMC']
+
+/** Entries in use of a code table to pick from; `more` names further columns of the answer's rows. */
 export const codeChoice = (type: string, title: string, table: string, code: string, name: string, more = '') =>
   answeredAs(type, tableChoice(title, table, `${code} as ID, ${name} as MSG${more}`, { [`${table}_TYBZ`]: 'N' }, code))
 

@@ -1,0 +1,38 @@
+/** What the forms of all kinds of customers share. */
+import type { Check, Field, Form, Source } from '@/kit'
+
+/** Where the defaults of a new customer name its company and department. */
+export const startOwner: Record<string, Source> = { KJDWID: ['KJDWID', 'KJDWJC'], BMID: ['BMID', 'BMMC'] }
+
+/** A point picked on the map: its text is the field `MAPDZ`, and its degrees go to the form's members of these names. */
+export const positionField = (label: string, longitude: string, latitude: string): Field => ({
+  name: 'MAPDZ',
+  label,
+  pick: ['html/pub/selposition'],
+  picked({ MAPJD, MAPWD, MAPDZ }, form) {
+    form.setAll({ MAPDZ, [longitude]: MAPJD, [latitude]: MAPWD })
+  },
+})
+
+/** A field that is needed only in some cases. */
+export const needed = (form: Form, name: string, when: boolean, message: string): Check => [() => when && !form.text(name), message, name]
+
+/** A field that, unless it is empty, has this form. */
+export const shaped = (form: Form, name: string, pattern: RegExp, message: string): Check => [
+  () => form.text(name) && !pattern.test(form.text(name)),
+  message,
+  name,
+]
+
+/** A picked field needs both its id and its text. */
+export const mustBePicked = (form: Form, name: string, message: string): Check => [
+  () => !form.text(name) || !form.shown(name),
+  message,
+  name,
+]
+
+/** A stored code that its look-up no longer offers is dropped, so that the user has to choose anew. */
+export function onlyOffered(form: Form, name: string, message: string): Check {
+  void form.ready.then(() => form.row(name) || form.clear(name))
+  return [() => !form.row(name), message, name]
+}
