@@ -19,7 +19,7 @@ export function lineNumbers(start = 1) {
 
 /** The named members of a line as texts, in this order; a stored row has them behind its table's prefix. "MEMBER=COLUMN" renames. */
 export function membersOf(line: Row, names: string, prefix = ''): Row {
-  const pairs = names.split(' ').map((name) => name.split('='))
+  const pairs = names.split(/\s+/).map((name) => name.split('='))
   return Object.fromEntries(pairs.map(([member, column = member]) => [member, textOf(line[prefix + column])]))
 }
 

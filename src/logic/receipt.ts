@@ -1,5 +1,7 @@
 /** A receipt for the portable printer, and its two ways there: commands over Bluetooth, or one text for the printer service. */
+import { getCurUser } from './records'
 import { pluginprinter, type ConnectPrinter } from './tavoprinter'
+import { tavosys } from './tavosys'
 import { textOf } from './values'
 
 /** A text, or a label of five Chinese characters with a value that is wrapped behind it. */
@@ -14,6 +16,9 @@ export interface Receipt {
 }
 
 export const rule = '-'.repeat(46)
+
+/** When and by whom a receipt is printed. */
+export const stamp = () => [`打印时间：${tavosys.getDateTime()}`, `打印人：${textOf(getCurUser().username)}`]
 
 const labelWidth = 10
 const piece = 18

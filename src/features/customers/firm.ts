@@ -5,7 +5,7 @@ import { company, companyDepartment, ownUser, withExtras } from '@/logic/choices
 import { named } from '@/logic/formats'
 import { customerTypes } from '@/logic/SO/SO_PFKH/pfkh'
 import { today, type Row } from '@/logic/values'
-import { useForm, usePage, type Fact, type Field } from '@/kit'
+import { useForm, usePage, type Check, type Fact, type Field } from '@/kit'
 import { startOwner } from './fields'
 
 export const firmQuery: Field[] = [
@@ -23,6 +23,20 @@ export const inUseCondition: Field = {
   live: true,
 }
 
+export const firmCardFacts: Fact[] = [
+  ['客户编码', 'KH_KHID'],
+  ['销售顾问', 'KH_TXY'],
+]
+
+/** How the details of a view begin. */
+export const firmIdentity: Fact[] = [
+  ['公司', 'KJDWMC'],
+  ['销售部门', 'BM_MC'],
+  ['客户名称', 'KH_MC'],
+  ['客户简称', 'KH_JC'],
+  ['地址', 'KH_DZ'],
+  ['地区', 'KHDQ_DQMC'],
+]
 export const firmFacts: Fact[] = [
   ['客户类型', named('KH_KHLX', customerTypes)],
   ['内部公司', 'NBGSMC'],
@@ -33,6 +47,13 @@ export const firmFacts: Fact[] = [
   ['Email', 'KH_EMAIL'],
   ['联系人', 'KH_LXR'],
   ['启用日期', 'QYRQ'],
+]
+
+export const identityChecks: Check[] = [
+  ['KJDWID', '公司不允许为空！'],
+  ['BMID', '销售部门不允许为空！'],
+  ['MC', '客户名称不允许为空！'],
+  ['JC', '客户简称不允许为空！'],
 ]
 
 interface FirmEditor {

@@ -9,7 +9,7 @@ import { rowsOf, textOf, type Row } from '@/logic/values'
 import { usePage } from '@/kit'
 import type { Widget, Widgets } from './widget'
 
-export interface Edition {
+interface Edition {
   widgets: Widgets
   /** The menu folder that names the user's widgets. */
   folder: number

@@ -1,4 +1,4 @@
-/** What the pickers of a sales order's lines share. The answer brings every loaded line whole, since openers copy from them. */
+/** What the pickers of materials and of a sales order's lines share. */
 import { materialKinds } from '@/logic/choices'
 import type { Row } from '@/logic/values'
 import type { Field, Page } from '@/kit'
@@ -8,6 +8,16 @@ export const materialConditions: Field[] = [
   { name: 'WLMC', label: '物料名称' },
   { name: 'WLGG', label: '物料规格' },
 ]
+
+/** Where packages aren't `offered`, the list leaves them out. */
+export const packageCondition = (name: string, offered: boolean, start = ''): Field => ({
+  name,
+  label: '套餐',
+  kind: 'select',
+  options: Object.entries({ '': '全部', Y: '仅套餐', N: '不含套餐' }),
+  value: offered ? start : 'N',
+  hidden: !offered,
+})
 
 const conditions = (kind: string): Field[] => [
   ...materialConditions,
@@ -22,7 +32,7 @@ const conditions = (kind: string): Field[] => [
   { name: 'WLLB', label: '物料类别', pick: ['html/pub/selPL', { sMulti: 'Y' }] },
 ]
 
-/** `more` are members that follow the usual ones. */
+/** `more` are members that follow the usual ones. The answer brings every loaded line whole, since openers copy from them. */
 export const orderLinePicker = ({ extra, extras }: Page, more: Row = {}) => ({
   title: '选择报价单明细',
   type: 'SOMX',

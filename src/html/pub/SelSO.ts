@@ -1,7 +1,8 @@
 import { definePicker } from '@/kit'
 import { company } from '@/logic/choices'
 import { coded, joined } from '@/logic/formats'
-import { orderStateOptions, orderStates } from '@/logic/SO/orderStates'
+import { orderStates } from '@/logic/SO/orderStates'
+import { orderFacts, orderWithCustomer, stateCondition } from '@/features/orders/orderPicker'
 
 /** Sales orders of one company, customer and kind, with what has been collected on them. */
 export default definePicker(({ extra }) => ({
@@ -14,7 +15,7 @@ export default definePicker(({ extra }) => ({
   query: [
     { name: 'KHXX', label: '客户信息' },
     { name: 'SOID', label: '销售订单号' },
-    { name: 'ZT', label: '订单状态', kind: 'select', options: orderStateOptions },
+    stateCondition('ZT'),
     { name: 'KSRQ', label: '创建日期(起)', kind: 'date' },
     { name: 'JSRQ', label: '创建日期(止)', kind: 'date' },
     { name: 'KJDWID', label: '公司', pick: company },
@@ -27,15 +28,11 @@ export default definePicker(({ extra }) => ({
   key: 'SO_SOID',
   text: joined('U_SO_KHMC', 'U_SO_KHDZ'),
   facts: [
-    ['销售订单号', 'SO_SOID', 'wide'],
-    ['客户编码', 'SO_KHID'],
-    ['意向单号', 'U_SO_LLDID'],
-    ['销售部门', 'BM_MC'],
-    ['销售顾问', 'SO_TXY'],
+    ...orderFacts,
     ['系统信息', 'U_GCXTFL_NAME'],
     ['订单状态', coded('SO_ZT', orderStates)],
     ['订单金额', 'SO_ZJE', 'strong'],
     ['回款金额', 'HKJE', 'strong'],
   ],
-  answer: ([{ SO_SOID, SO_KHID, U_SO_KHMC, U_SO_KHDZ }]) => ({ MSG: SO_SOID, KHID: SO_KHID, KHMC: U_SO_KHMC, KHDZ: U_SO_KHDZ }),
+  answer: orderWithCustomer,
 }))

@@ -2,9 +2,10 @@ import { ref } from 'vue'
 import { definePicker } from '@/kit'
 import { companies, company } from '@/logic/choices'
 import { coded } from '@/logic/formats'
-import { orderStateOptions, orderStates } from '@/logic/SO/orderStates'
+import { orderStates } from '@/logic/SO/orderStates'
 import { parameters } from '@/logic/tavopub'
 import { lists } from '@/logic/values'
+import { orderFacts, orderWithCustomer, stateAndDates } from '@/features/orders/orderPicker'
 
 /** Sales orders. */
 export default definePicker(({ extra }) => {
@@ -22,14 +23,8 @@ export default definePicker(({ extra }) => {
     query: [
       { name: 'KHXX', label: '客户信息' },
       { name: 'SOID', label: '销售订单号' },
-      { name: 'SOZT', label: '订单状态', kind: 'select', options: orderStateOptions, value: extra('defZT'), locked: !!extra('bReadonly') },
-      { name: 'CJRQS', label: '创建日期(起)', kind: 'date' },
-      { name: 'CJRQE', label: '创建日期(止)', kind: 'date' },
-      {
-        name: 'KJDWID',
-        label: '公司',
-        pick: ownCompany ? companies(ownCompany) : company,
-      },
+      ...stateAndDates(extra),
+      { name: 'KJDWID', label: '公司', pick: ownCompany ? companies(ownCompany) : company },
       { name: 'XTXX', label: '系统信息', pick: ['html/pub/selxtxx', { sMulti: 'N' }] },
       { name: 'LLDID', label: '意向单号' },
       { name: 'KHID', label: '客户编码' },
@@ -39,16 +34,12 @@ export default definePicker(({ extra }) => {
     key: 'SO_SOID',
     text: 'U_SO_KHMC-U_SO_KHDZ',
     facts: [
-      ['销售订单号', 'SO_SOID', 'wide'],
-      ['客户编码', 'SO_KHID'],
-      ['意向单号', 'U_SO_LLDID'],
-      ['销售部门', 'BM_MC'],
-      ['销售顾问', 'SO_TXY'],
+      ...orderFacts,
       ['订单金额', ({ SO_ZJE }) => (amounts.value ? SO_ZJE : '0'), 'strong'],
       ['订单状态', coded('SOZT', orderStates)],
       ['系统信息', 'U_GCXTFL_NAME', 'wide'],
       ['安装地址', 'SO_AZDZ', 'wide'],
     ],
-    answer: ([{ SO_SOID, SO_KHID, U_SO_KHMC, U_SO_KHDZ }]) => ({ MSG: SO_SOID, KHID: SO_KHID, KHMC: U_SO_KHMC, KHDZ: U_SO_KHDZ }),
+    answer: orderWithCustomer,
   }
 })

@@ -1,6 +1,7 @@
 import { definePicker } from '@/kit'
 import { brands, fixedChoice, materialKinds, tableChoice } from '@/logic/choices'
 import { commaList } from '@/logic/values'
+import { materialConditions, packageCondition } from '@/features/orders/linePicker'
 
 /** Sections of a quotation with the conditions that the user can't change there; rooms and equipment fix most. */
 const fixedIn: Record<string, string[]> = {
@@ -43,9 +44,7 @@ export default definePicker(({ extra, window }) => {
       BJPZID: section,
     },
     query: [
-      { name: 'WLID', label: '物料编码' },
-      { name: 'WLMC', label: '物料名称' },
-      { name: 'WLGG', label: '物料规格' },
+      ...materialConditions,
       { name: 'WLZL', label: '物料种类', kind: 'select', options: [['', '全部'], ...kinds], value: extra('WLZL'), locked: fixed('WLZL') },
       { name: 'WLLB', label: '物料类别', pick: ['html/pub/selPL', { sMulti: 'Y' }] },
       {
@@ -80,18 +79,7 @@ export default definePicker(({ extra, window }) => {
         locked: fixed('XT'),
         live: true,
       },
-      {
-        name: 'ISTC',
-        label: '套餐',
-        kind: 'select',
-        options: [
-          ['', '全部'],
-          ['Y', '仅套餐'],
-          ['N', '不含套餐'],
-        ],
-        value: packages ? '' : 'N',
-        hidden: !packages,
-      },
+      packageCondition('ISTC', packages),
       { name: 'SYMJB', label: '适用面积(起)', kind: 'number', live: true },
       { name: 'SYMJE', label: '适用面积(止)', kind: 'number', live: true },
     ],

@@ -2,6 +2,7 @@ import { definePicker } from '@/kit'
 import { captionChoice, materialKinds, materialKindNames } from '@/logic/choices'
 import { coded } from '@/logic/formats'
 import { commaList } from '@/logic/values'
+import { materialConditions, packageCondition } from '@/features/orders/linePicker'
 
 /** Materials, with a quantity for each unless `Multi` "Y" asks for a single one. */
 export default definePicker(({ extra }) => {
@@ -16,9 +17,7 @@ export default definePicker(({ extra }) => {
     order: 'PAGEINDEX PAGESIZE WLID WLMC WLGG WLZL WLLB TC BHTY WHERE',
     members: { WHERE: extra('WHERE') },
     query: [
-      { name: 'WLID', label: '物料编码' },
-      { name: 'WLMC', label: '物料名称' },
-      { name: 'WLGG', label: '物料规格' },
+      ...materialConditions,
       {
         name: 'WLZL',
         label: '物料种类',
@@ -26,18 +25,7 @@ export default definePicker(({ extra }) => {
         value: { ID: extra('WLZL'), MSG: materialKindNames(extra('WLZL')) },
       },
       { name: 'WLLB', label: '物料类别', pick: ['html/pub/selPL', { sMulti: 'Y' }] },
-      {
-        name: 'TC',
-        label: '套餐',
-        kind: 'select',
-        options: [
-          ['', '全部'],
-          ['Y', '仅套餐'],
-          ['N', '不含套餐'],
-        ],
-        value: packages ? extra('CXTC') : 'N',
-        hidden: !packages,
-      },
+      packageCondition('TC', packages, extra('CXTC')),
       { name: 'BHTY', label: '包含停用', kind: 'switch', live: true },
     ],
     key: 'WL_WLID',

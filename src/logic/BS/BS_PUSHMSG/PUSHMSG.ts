@@ -27,6 +27,6 @@ export const DataVaild = (form: MessageForm) =>
     ['TEXT', '内容不允许为空!'],
   ])
 
-export const GETBDO = (form: MessageForm) => form.bdo('ID LXID USERIDLIST NOUSERIDLIST TITLE TEXT')
+const GETBDO = (form: MessageForm) => form.bdo('ID LXID USERIDLIST NOUSERIDLIST TITLE TEXT')
 
 export const SaveData = (form: MessageForm, TYPE: string) => ask('BS_PUSHMSG_SAVE', { TYPE, BDO: GETBDO(form) })

@@ -5,7 +5,7 @@
 import { textOf, type Row } from '../../values'
 import { isVoid } from './khbb'
 
-export interface Situation {
+interface Situation {
   RYSX: string
   editing: boolean
   /** Whoever found the stored customer also closes the sale. */

@@ -12,7 +12,7 @@ export async function holderOf(KHID: string, KHDZ: string, RYSX: string): Promis
 }
 
 /** With `offer`, the caption of the take-over's button, the user is asked first; without `refusal` the take-over then goes ahead. */
-export interface Outcome {
+interface Outcome {
   offer?: string
   refusal?: string
 }

@@ -1,29 +1,25 @@
 /** An order change's lines as its editors keep them, and the standard edition's rules. */
-import type { Line } from '../../lines'
-import { fixed, numberOf, sum, textOf, type Row } from '../../values'
+import { membersOf, type Line } from '../../lines'
+import { parameters } from '../../tavopub'
+import { fixed, numberOf, sum, type Row } from '../../values'
 import { visible, type OrderRights } from '../SO_SO/SO'
 
 /** The order-line number of a material that the order doesn't have. */
 export const newMaterial = '-1'
 
-/** A row's columns as a line's members: "MEMBER=COLUMN", or "MEMBER" for the column that differs only by the prefix. */
-export const membersOf = (row: Row, prefix: string, names: string): Row =>
-  Object.fromEntries(
-    names
-      .split(/\s+/)
-      .map((name) => name.split('='))
-      .map(([member, column = prefix + member]) => [member, textOf(row[column])]),
-  )
+/** The extras of the editor for a new change, with the parameter that only its edition takes; nothing when they could not be read. */
+export async function newChangeExtras(parameter: string) {
+  const ids = ['ZWTU037', 'ZWTU032', 'ZWTU013', 'OQ00000141', parameter]
+  const values = await parameters(ids.join(';'))
+  return values && { TYPE: 'ADD', ...membersOf(values, ids.join(' ')) }
+}
+
 export const zeros = (names: string): Row => Object.fromEntries(names.split(' ').map((name) => [name, '0']))
 
 /** What both editions keep of a line of the order: it starts unchanged. */
 export const fromOrder = (row: Row): Row => ({
-  ...membersOf(
-    row,
-    'SOMX_',
-    `SOXH WLID YFHSL WLMC=WL_MC WLGG=WL_GG YFHBZ=YFHBZ XSXJ=U_SOMX_XSXJ BJSL=SOMX_XQSL BJDJ=SOMX_JG BJJE=SOMX_JE
-    BGDJ=SOMX_JG BGZJE=SOMX_JE BGAZSL=SOMX_AZSL BGSPJSJG=U_SOMX_SPJSJG BGSPJSJ=U_SOMX_SPJSJ`,
-  ),
+  ...membersOf(row, 'SOXH WLID YFHSL BJSL=XQSL BJDJ=JG BJJE=JE BGDJ=JG BGZJE=JE BGAZSL=AZSL', 'SOMX_'),
+  ...membersOf(row, 'WLMC=WL_MC WLGG=WL_GG YFHBZ XSXJ=U_SOMX_XSXJ BGSPJSJG=U_SOMX_SPJSJG BGSPJSJ=U_SOMX_SPJSJ'),
   ...zeros('BGSL BGJE'),
   BZ: '',
   TC: '',
@@ -35,7 +31,8 @@ export function fromMaterial(row: Row, picked: Row): [line: Row, quantity: numbe
   const packages = picked[row.U_CGMB_TCWLID]
   const single = packages === undefined
   const line = {
-    ...membersOf(row, 'SOBGMX_', 'WLID XSXJ BGSPJSJG BGSPJSJ=SOBGMX_BGSPJSJG WLMC=WL_MC WLGG=WL_GG TCWLID=U_CGMB_TCWLID'),
+    ...membersOf(row, 'WLID XSXJ BGSPJSJG BGSPJSJ=BGSPJSJG', 'SOBGMX_'),
+    ...membersOf(row, 'WLMC=WL_MC WLGG=WL_GG TCWLID=U_CGMB_TCWLID'),
     ...zeros('BJSL BJDJ BJJE YFHSL BGJE BGAZSL'),
     SOXH: newMaterial,
     YFHBZ: 'N',
@@ -46,13 +43,10 @@ export function fromMaterial(row: Row, picked: Row): [line: Row, quantity: numbe
 }
 
 /** The same of a stored line. The server calls the amount after the change `BGJE`, which on the phone is the adjustment. */
-export const fromStored = (row: Row) =>
-  membersOf(
-    row,
-    'U_SOBGMX_',
-    `XH SOXH WLID BJSL BJDJ BJJE YFHSL XSXJ BGSL BGDJ BGAZSL BGSPJSJG BGSPJSJ BZ TC TCWLID
-    WLMC=WL_MC WLGG=WL_GG YFHBZ=YFHBZ BGZJE=U_SOBGMX_BGJE BGJE=BGJE`,
-  )
+export const fromStored = (row: Row) => ({
+  ...membersOf(row, 'XH SOXH WLID BJSL BJDJ BJJE YFHSL XSXJ BGSL BGDJ BGAZSL BGSPJSJG BGSPJSJ BZ TC TCWLID BGZJE=BGJE', 'U_SOBGMX_'),
+  ...membersOf(row, 'WLMC=WL_MC WLGG=WL_GG YFHBZ BGJE'),
+})
 
 export const quantityAfter = ({ BJSL, BGSL }: Row) => sum([BJSL, BGSL])
 
@@ -75,17 +69,21 @@ export const masked = (line: Row, rights: OrderRights): Row => ({
 export const standardLines: LineRules = {
   ordered: (row) => ({
     ...fromOrder(row),
-    ...membersOf(row, 'SOMX_', 'AZSL YSCB YJJG BGYJJG=SOMX_YJJG BGYJJE=SOMX_YJJE BGGCCLFL=SOMX_GCCLFL BGGCCLFLMC=GCCLFLMC'),
+    ...membersOf(row, 'AZSL YSCB YJJG BGYJJG=YJJG BGYJJE=YJJE BGGCCLFL=GCCLFL', 'SOMX_'),
+    ...membersOf(row, 'BGGCCLFLMC=GCCLFLMC'),
   }),
-  stored: (row) => ({ ...fromStored(row), ...membersOf(row, 'U_SOBGMX_', 'AZSL YSCB YJJG BGYJJG BGYJJE BGGCCLFL BGGCCLFLMC=BGGCCLFLMC') }),
+  stored: (row) => ({
+    ...fromStored(row),
+    ...membersOf(row, 'AZSL YSCB YJJG BGYJJG BGYJJE BGGCCLFL', 'U_SOBGMX_'),
+    ...membersOf(row, 'BGGCCLFLMC'),
+  }),
   handed: (line) =>
     membersOf(
       line,
-      '',
       `WLID WLMC WLGG BJSL BJDJ BJJE YFHSL YFHBZ AZSL YSCB XSXJ YJJG BGSL BGDJ BGZJE BGJE
       BGAZSL BGYJJG BGYJJE BGSPJSJG BGSPJSJ BGGCCLFL BGGCCLFLMC BZ XH SOXH`,
     ),
-  saved: (line) => membersOf(line, '', 'WLID BGSL BGDJ BGAZSL BGYJJG BGSPJSJG BGGCCLFL BZ XH SOXH TC TCWLID'),
+  saved: (line) => membersOf(line, 'WLID BGSL BGDJ BGAZSL BGYJJG BGSPJSJG BGGCCLFL BZ XH SOXH TC TCWLID'),
 }
 
 /** Unlike everywhere else, the price keeps 2 decimals here and the amount 4. */
@@ -93,7 +91,8 @@ export function standardMaterial(row: Row, picked: Row): Row {
   const [line, quantity] = fromMaterial(row, picked)
   return {
     ...line,
-    ...membersOf(row, 'SOBGMX_', 'YSCB BGGCCLFL BGGCCLFLMC=BGGCCLFLMC'),
+    ...membersOf(row, 'YSCB BGGCCLFL', 'SOBGMX_'),
+    ...membersOf(row, 'BGGCCLFLMC'),
     ...zeros('AZSL YJJG BGYJJG BGYJJE'),
     BGSL: fixed(quantity, 3),
     BGDJ: fixed(row.SOBGMX_BGDJ, 2),

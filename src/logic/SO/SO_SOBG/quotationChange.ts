@@ -1,7 +1,7 @@
 /** The rules of a change that is made against a detailed quotation. */
-import { amountOf } from '../../lines'
+import { amountOf, membersOf } from '../../lines'
 import { difference, fixed, numberOf, sum, textOf, type Row } from '../../values'
-import { fromMaterial, fromOrder, fromStored, membersOf, quantityAfter, zeros, type LineRules } from './SOBG'
+import { fromMaterial, fromOrder, fromStored, quantityAfter, zeros, type LineRules } from './SOBG'
 
 /** Prices that only pass through the phone. */
 const settlement = 'XSJLNBJSJ XSZJNBJSJ JGBJG DLJSJG'
@@ -9,28 +9,28 @@ const settlement = 'XSJLNBJSJ XSZJNBJSJ JGBJG DLJSJG'
 export const quotationLines: LineRules = {
   ordered: (row) => ({
     ...fromOrder(row),
-    ...membersOf(row, 'SOMX_', `${settlement} GQ ZPBZ ZZSL=SOMX_XQSL BGWLLXID=SOMX_WLLXID BGWLLXMC=BJWLLX_MC`),
-    ...membersOf(row, 'U_SOMX_', 'NWJSJ NWJSJG BGNWJSJ=U_SOMX_NWJSJG'),
+    ...membersOf(row, `${settlement} GQ ZPBZ ZZSL=XQSL BGWLLXID=WLLXID`, 'SOMX_'),
+    ...membersOf(row, 'BGWLLXMC=BJWLLX_MC'),
+    ...membersOf(row, 'NWJSJ NWJSJG BGNWJSJ=NWJSJG', 'U_SOMX_'),
     XZWLBZ: 'N',
     BGFS: 'B',
   }),
   stored: (row) => ({
     ...fromStored(row),
-    ...membersOf(row, 'U_SOBGMX_', `${settlement} GQ ZPBZ NWJSJ NWJSJG BGNWJSJ BGFS BGWLLXID=U_SOBGMX_WLLXID BGWLLXMC=BJWLLX_MC`),
+    ...membersOf(row, `${settlement} GQ ZPBZ NWJSJ NWJSJG BGNWJSJ BGFS BGWLLXID=WLLXID`, 'U_SOBGMX_'),
+    ...membersOf(row, 'BGWLLXMC=BJWLLX_MC'),
     ZZSL: String(quantityAfter(fromStored(row))),
     XZWLBZ: 'N',
   }),
   handed: (line) =>
     membersOf(
       line,
-      '',
       `WLID WLMC WLGG BJSL ZZSL BJDJ BJJE YFHSL YFHBZ XSXJ BGSL BGDJ BGZJE BGJE BGSPJSJG BGSPJSJ
       BGWLLXID BGWLLXMC BZ XH SOXH GQ ZPBZ JGBJG XZWLBZ`,
     ),
   saved: (line) =>
     membersOf(
       line,
-      '',
       `WLID BGSL BGDJ BGAZSL BGSPJSJG WLLXID=BGWLLXID BZ XH SOXH TC TCWLID GQ ZPBZ
       XSJLNBJSJ XSZJNBJSJ JGBJG NWJSJ NWJSJG BGNWJSJ DLJSJG BGFS`,
     ),
@@ -42,7 +42,7 @@ export function quotationMaterial(row: Row, picked: Row, GQ: string): Row {
   const price = line.TC === 'Y' ? row.SOBGMX_BGDJ : row.SOBGMX_XSXJ
   return {
     ...line,
-    ...membersOf(row, 'SOBGMX_', `${settlement} BGNWJSJ=SOBGMX_BGNWJSJG`),
+    ...membersOf(row, `${settlement} BGNWJSJ=BGNWJSJG`, 'SOBGMX_'),
     ...zeros('NWJSJ NWJSJG'),
     BGSL: fixed(quantity, 3),
     ZZSL: fixed(quantity, 3),
