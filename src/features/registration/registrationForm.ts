@@ -158,12 +158,7 @@ export function useRegistrationForm() {
     { ...shared.houseKind, star: true },
     shared.layout,
     shared.systems,
-    {
-      name: 'YXHD',
-      label: '营销活动',
-      from: ['KH_YXHD', 'U_SCHDSQ_HDMC'],
-      pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }],
-    },
+    { name: 'YXHD', label: '营销活动', from: ['KH_YXHD', 'U_SCHDSQ_HDMC'], pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }] },
     source,
     shared.sourceNote,
     referrer,

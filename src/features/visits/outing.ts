@@ -22,12 +22,7 @@ const yesOrNo: Partial<Field> = { kind: 'select', options: Object.entries({ Y: '
 
 export const basics: OutingField[] = [
   { name: 'BFRID', label: '销售顾问', from: ['WCBF_BFRID', 'WCBF_BFR'], pick: ['html/pub/selUSERS'] },
-  {
-    name: 'BMID',
-    label: '销售部门',
-    from: ['WCBF_BMID', 'BM_MC'],
-    pick: () => departments({ sMulti: 'N', KJDWID: getCurUser().kjdwid }),
-  },
+  { name: 'BMID', label: '销售部门', from: ['WCBF_BMID', 'BM_MC'], pick: () => departments({ sMulti: 'N', KJDWID: getCurUser().kjdwid }) },
   { name: 'BFRQ', label: '拜访日期', from: 'BFRQ', kind: 'date' },
   { name: 'LX', label: '拜访对象类型', from: 'WCBF_LX', caption: 'LX', ...numbered('零售客户 渠道客户 项目客户') },
   {

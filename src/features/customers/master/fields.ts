@@ -60,12 +60,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
       pick: referrers,
       picked: ({ type, KHID, KHMC }, form) => type === 'KH' && form.set('TDR', { ID: KHID, MSG: KHMC }),
     },
-    {
-      name: 'YXHD',
-      label: '营销活动',
-      from: ['KH_YXHD', 'U_SCHDSQ_HDMC'],
-      pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }],
-    },
+    { name: 'YXHD', label: '营销活动', from: ['KH_YXHD', 'U_SCHDSQ_HDMC'], pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }] },
     { name: 'XTXX', label: '系统', star: true, from: ['KH_XTXX', 'GCXTMC'], pick: ['html/pub/selxtxx'] },
     {
       name: 'YXPP',
