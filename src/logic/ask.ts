@@ -16,13 +16,14 @@ export interface AskOptions {
 }
 
 export const isYes = (reply: Reply | undefined): reply is Reply => reply?.[0]?.RESULT === 'Y'
-/** The refusal that ends a list. */
+/** The refusal that ends a list, and what the user reads in its place. */
 export const endOfData = '没有更多数据！'
+export const endNotice = '没有更多数据了！'
 /** A refusal's text, whatever the server left out. */
 export const refusal = (reply: Reply) => textOf(reply?.[1]?.ERRINFO ?? reply?.[0]?.MSG, '服务器未能处理该请求！')
 
 /** The same as lists and reports word it: the end of the data has a notice of its own. */
-export const refusalNotice = (reply: Reply) => (refusal(reply) === endOfData ? '没有更多数据了！' : refusal(reply))
+export const refusalNotice = (reply: Reply) => (refusal(reply) === endOfData ? endNotice : refusal(reply))
 
 function accept(reply: Reply, { prefix = '', refused }: AskOptions) {
   const error = reply?.[1] ?? { ERRINFO: reply?.[0]?.MSG }

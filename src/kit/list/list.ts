@@ -6,14 +6,12 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { stack } from '@/platform/windows'
-import { endOfData, isYes, pack, refusal } from '@/logic/ask'
+import { endNotice, endOfData, isYes, pack, refusal } from '@/logic/ask'
 import { request, type Reply } from '@/logic/request'
 import { rowsOf, type Row } from '@/logic/values'
 import { useForm, type Field } from '../form/form'
 import { usePage } from '../page/page'
 import type { ListOptions, Paging } from './options'
-
-const endNotice = '没有更多数据了！'
 
 export type List = ReturnType<typeof useList>
 
