@@ -1,6 +1,5 @@
 /** What pages are handed by whoever opens them, on demo data. Each module has a file in `openings`; a page that needs nothing has no entry. */
 import type { Values } from '@/platform/windows'
-import { visit } from './client'
 
 export interface Opening {
   /** The general manager, or in the car edition its user, unless told otherwise. */
@@ -23,6 +22,8 @@ export async function extrasOf(path: string): Promise<Values> {
 async function handedByFrame(path: string) {
   const frame = /^(.*?)_(sub\w*|cx|md|lx)$/.exec(path)?.[1]
   if (!frame || !openings[frame]) return {}
+  // Not at the top: `npm run look` reads this file in a browser, which can't load the demo server.
+  const { visit } = await import('./client')
   const { window } = await visit(frame, await extrasOf(frame))
   return window.children.find((child) => child.path === path)?.extras ?? {}
 }

@@ -58,7 +58,7 @@ export function seedAlternatives(app: Application) {
   }
 }
 
-const quickLine = (app: Application, line: Row) => ({
+const quickLine = (app: Application, line: Row): Row => ({
   ...columns('KSBJMX_', 'XH=SOMX_SOXH WLID=SOMX_WLID GQ=SOMX_GQ SL=SOMX_XQSL LSJG=SOMX_JGBJG ZHJG=U_SOMX_XSXJ ZP=SOMX_ZPBZ', line),
   ...columns('', 'WL_MC WL_GG WL_JLDW BJWLLX_MC U_WL_WLZL', line),
   U_PPWH_NAME: app.name('WL', 'WL_WLID', line.SOMX_WLID, 'U_PPWH_NAME'),
