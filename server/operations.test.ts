@@ -15,13 +15,17 @@ const operations = define.mock.calls.flatMap(([defined]) => Object.keys(defined)
 const tables = seed.mock.calls.map(([name]) => name)
 const opened = open.mock.calls.map(([TABLENAME, columns]) => ({ TABLENAME, FIELDNAME: columns.split(/[\s,]+/).join(',') }))
 
-/** The rows of the reply; a refusal has none. */
-function call(USERID: string, APINAME: string, members: Row) {
+function replyOf(USERID: string, APINAME: string, members: Row) {
   const { token, key } = app.login(USERID, '')
   const APIPARAM = JSON.stringify([members])
   const AUTHINFO = JSON.stringify([{ USERID, TOKENID: token, MACID: md5([key, USERID, APINAME, APIPARAM].join('&')) }])
-  const [{ RESULT }, ...rows] = app.answer({ AUTHINFO, APINAME, APIPARAM })
-  expect.soft(rows[0]?.ERRCODE, `${APINAME} for ${USERID}`).not.toBe('ERROR')
+  const reply = app.answer({ AUTHINFO, APINAME, APIPARAM })
+  expect.soft(reply[1]?.ERRCODE, `${APINAME} for ${USERID}`).not.toBe('ERROR')
+  return reply
+}
+/** The rows of the reply; a refusal has none. */
+function call(user: string, operation: string, members: Row) {
+  const [{ RESULT }, ...rows] = replyOf(user, operation, members)
   return RESULT === 'Y' ? rows : []
 }
 
@@ -72,9 +76,10 @@ const repeatable = ['DC_SXHK_RUN', 'OA_GETDZGGVIEW', 'SYS_UPDATEPUSHMSGREADFLAG'
 test('the client tells writes from questions as the server does', { timeout: 120_000 }, () => {
   const stored = () => tables.map((table) => JSON.stringify(app.table(table)))
   const requests = namingRecords()
-  const replies = (name: string, sent: Row[]) => sent.map((members) => call(/^(CAR|DP)_/.test(name) ? 'CAR' : 'BOSS', name, members))
+  const userOf = (name: string) => (/^(CAR|DP)_/.test(name) ? 'CAR' : 'BOSS')
   const before = stored()
-  for (const name of operations) if (!isWrite(name) && !repeatable.includes(name)) replies(name, requests)
+  for (const name of operations.filter((name) => !isWrite(name) && !repeatable.includes(name)))
+    for (const members of requests) call(userOf(name), name, members)
   const after = stored()
   expect
     .soft(
@@ -82,6 +87,7 @@ test('the client tells writes from questions as the server does', { timeout: 120
       'changed by a question',
     )
     .toEqual([])
-  // A write has nothing to do without members, so it is a question that has rows to give.
-  expect(operations.filter((name) => isWrite(name) && replies(name, [{}]).some(saysSomething))).toEqual([])
+
+  // Without members no write can succeed, so what does is a question.
+  expect(operations.filter((name) => isWrite(name) && replyOf(userOf(name), name, {})[0].RESULT === 'Y')).toEqual([])
 })
