@@ -5,10 +5,10 @@ import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
 import { contactColumns } from './customer'
+import { cityOf, communityNear, profileOf } from './profiles'
 
 const families = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董萧程曹袁邓许傅沈曾彭吕']
 const givenNames = '伟 芳 娜 秀英 敏 静 丽 强 磊 洋 艳 勇 杰 涛 明 超 霞 平 建华 文博 雨桐 子轩 思远 晓东 佳怡 志强 海燕 俊杰'.split(' ')
-const womensNames = '芳 娜 秀英 敏 静 丽 艳 霞 雨桐 佳怡 海燕'.split(' ')
 
 const communities = `
 XQ01|翠湖天地|3101|天钥桥路188弄|N|N|121.4412|31.1905
@@ -89,10 +89,7 @@ export function markSigned(app: Application, id: string, date: string) {
 }
 
 export function seed(app: Application) {
-  const estates = app.seed(
-    'U_XQWH',
-    rowsFrom('U_XQWH_ID U_XQWH_MC U_XQWH_KHDQ U_XQWH_DZ U_XQWH_ZJFBZ U_XQWH_TYBZ U_XQWH_JD U_XQWH_WD', communities),
-  )
+  app.seed('U_XQWH', rowsFrom('U_XQWH_ID U_XQWH_MC U_XQWH_KHDQ U_XQWH_DZ U_XQWH_ZJFBZ U_XQWH_TYBZ U_XQWH_JD U_XQWH_WD', communities))
   for (const table of ['U_KHDZ', 'U_KHDH', 'KHGZ']) app.seed(table)
   const sellers = app.table('USERS').filter(({ ROLEID }) => ['XSGW', 'GCXS'].includes(ROLEID))
 
@@ -126,14 +123,14 @@ export function seed(app: Application) {
     const KH_KHID = `KH${10001 + index}`
     const seller = turn(sellers, index)
     const age = (index < withIntention ? index * 4 : (index - withIntention) * 5 + 1) + 1
-    const homes = [address(KH_KHID, 1, estates[(index * 3) % 8], index)]
-    if (index % 3 === 0) homes.push(address(KH_KHID, 2, estates[(index * 3 + 1) % 8], index + 85))
+    const homes = [address(KH_KHID, 1, communityNear(app, seller, index * 3), index)]
+    if (index % 3 === 0) homes.push(address(KH_KHID, 2, communityNear(app, seller, index * 3 + 1), index + 85))
     const mobile = `1${turn(['38', '39', '36', '58', '86'], index)}${String(10203040 + index * 137911).slice(0, 8)}`
     const phones = {
       U_KHDH_KHID: KH_KHID,
       U_KHDH_XH: '1',
       U_KHDH_TEL: mobile,
-      U_KHDH_TEL1: index % 7 === 6 ? `021${64380000 + index * 37}` : '',
+      U_KHDH_TEL1: index % 7 === 6 ? `${cityOf(seller).areaCode}${64380000 + index * 37}` : '',
     }
     app.addRows('U_KHDZ', homes)
     app.addRows('U_KHDH', [phones])
@@ -158,13 +155,12 @@ export function seed(app: Application) {
       }),
     )
 
-    const given = turn(givenNames, index * 5 + 1)
     const source = index >= 60 && index % 3 === 0 ? '9999' : turn(['01', '02', '03', '04', '05'], index)
-    return {
+    const head = {
       KH_KHID,
       KH_KHLX: 'L',
       KH_TYBZ: 'N',
-      KH_MC: turn(families, index) + given,
+      KH_MC: turn(families, index) + turn(givenNames, index * 5 + 1),
       ...contactColumns(homes, phones),
       KH_KJDWID: seller.KJDW,
       U_KH_BMID: seller.BM,
@@ -174,7 +170,6 @@ export function seed(app: Application) {
       U_KH_GDZT: stateOf(index),
       KH_FL: turn(['JZ01', 'JZ02', 'JZ03'], index),
       KH_XXLY: source,
-      KH_XXLYSM: { '01': '周末到店', '03': '小区交房活动', '05': '官网留言' }[source] ?? '',
       KH_TDR: { '02': `KH${10010 + index}`, '04': turn(['HY0001', 'HY0002', 'HY0003'], index) }[index < 60 ? source : ''] ?? '',
       KH_XTXX: turn(['1001', '2001', '1001,30', '4001', '1003,2001'], index + 1),
       KH_YXPP: turn(['HN', 'ST', 'HN,BET'], index),
@@ -182,14 +177,8 @@ export function seed(app: Application) {
       KH_YXJE: String(30000 + ((index * 7) % 12) * 10000),
       KH_YJQYRQ: day(30 - age),
       KH_SCKHYX: 'N',
-      U_KH_XB: womensNames.includes(given) ? '2' : '1',
-      KH_ZY: turn(app.table('U_KHZY'), index).U_KHZY_ZYBM,
-      KH_CSRQ: index % 2 ? '' : `${1968 + (index % 25)}-0${1 + (index % 9)}-${10 + (index % 18)}`,
-      KH_KHGS: turn(['徐汇业主群', '家博会', '', '设计师渠道'], index),
-      KH_CYH: turn(['沪上自驾联盟', '', '新能源车友会', '', ''], index),
-      KH_WX: index % 2 ? '' : mobile,
-      KH_BZ: index % 4 ? '' : '家里有老人和孩子，看重静音和节能；工作日晚上方便联系。',
     }
+    return { ...head, ...profileOf(app, head, index) }
   }
 
   const retail = Array.from({ length: withIntention + leads }, (_, index) => customer(index))

@@ -4,6 +4,7 @@ import { day, timeAgo } from '../../dates'
 import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
+import { profileOf } from '../customers/profiles'
 
 /** Without any document yet: age in days, community, building, room, who expands and with what grade, who closes and with what grade. */
 const prospects = `
@@ -62,34 +63,32 @@ export function seed(app: Application) {
     const [id, phone, created] = [`KH${11001 + index}`, `137${61200000 + index * 7351}`, timeAgo(row.age, '08:30')]
     const { U_XQWH_MC, U_XQWH_KHDQ: region } = app.find('U_XQWH', 'U_XQWH_ID', row.community)!
     const address = `上海市${regionName(app, region)}${U_XQWH_MC}${row.building}栋${row.room}号`
-    app.addRows('KH', [
-      {
-        KH_KHID: id,
-        KH_KHLX: 'L',
-        KH_TYBZ: 'N',
-        KH_MC: row.name,
-        KH_MOBILE: phone,
-        KH_DZ: address,
-        KH_DQ: region,
-        KH_KJDWID: app.user(row.closer).KJDW,
-        U_KH_BMID: app.user(row.closer).BM,
-        KH_TXYID: row.closer,
-        KH_KHDJ: row.closing,
-        KH_CJRID: row.expander,
-        U_KH_CJSJ: created,
-        KH_WHSJ: created,
-        U_KH_GDZT: row.closing === 'D' ? '无效' : '意向',
-        KH_FL: 'JZ01',
-        KH_XXLY: turn(['03', '01', '05'], index),
-        KH_XXLYSM: turn(['业主群团购接龙', '周末到店', '官网留言'], index),
-        KH_XTXX: turn(['1001', '2001', '1001,30'], index),
-        KH_YXJE: String(40000 + index * 15000),
-        KH_YJQYRQ: day(30 - row.age),
-        KH_WX: phone,
-        KH_BZ: index % 2 ? '' : '下月交房，想先看地暖样板间。',
-        ...sides(row.expander, row.grade, row.closer, index),
-      },
-    ])
+    const head = {
+      KH_KHID: id,
+      KH_KHLX: 'L',
+      KH_TYBZ: 'N',
+      KH_MC: row.name,
+      KH_MOBILE: phone,
+      KH_DZ: address,
+      KH_DQ: region,
+      KH_KJDWID: app.user(row.closer).KJDW,
+      U_KH_BMID: app.user(row.closer).BM,
+      KH_TXYID: row.closer,
+      KH_KHDJ: row.closing,
+      KH_CJRID: row.expander,
+      U_KH_CJSJ: created,
+      KH_WHSJ: created,
+      U_KH_GDZT: row.closing === 'D' ? '无效' : '意向',
+      KH_FL: 'JZ01',
+      KH_XXLY: turn(['03', '01', '05'], index),
+      KH_XXLYSM: turn(['业主群团购接龙', '周末到店', '官网留言'], index),
+      KH_XTXX: turn(['1001', '2001', '1001,30'], index),
+      KH_YXJE: String(40000 + index * 15000),
+      KH_YJQYRQ: day(30 - row.age),
+      KH_BZ: index % 2 ? '' : '下月交房，想先看地暖样板间。',
+      ...sides(row.expander, row.grade, row.closer, index),
+    }
+    app.addRows('KH', [{ ...profileOf(app, head, 150 + index), ...head }])
     app.addRows('U_KHDH', [{ U_KHDH_KHID: id, U_KHDH_XH: '1', U_KHDH_TEL: phone, U_KHDH_TEL1: '' }])
     const door = { U_KHDZ_NO: row.building, U_KHDZ_UNIT: '', U_KHDZ_ROOM: row.room, U_KHDZ_HX: '2', U_KHDZ_MJ: '2' }
     app.addRows('U_KHDZ', [

@@ -10,6 +10,7 @@ import { rowsFrom, turn } from '../../rows'
 import { money, sum } from '../../values'
 import { end } from '../../workflow'
 import { contactColumns } from '../customers/customer'
+import { communityNear, profileOf } from '../customers/profiles'
 import { demoLines } from '../orders'
 import { headColumns, lineColumns, newReceipt } from '../receipts/receipt'
 
@@ -32,14 +33,16 @@ export default function yearOfSales(app: Application) {
   const sellers = ['YANGC', 'HUANGL', 'PANX', 'CAILI', 'FANGJ', 'LINF', 'SALES'].map((id) => app.user(id))
 
   function addCustomer(index: number, age: number, { state, progress, note }: Row): Row {
-    const [KH_KHID, seller, estate] = [`KH${19001 + index}`, turn(sellers, index), app.table('U_XQWH')[index % 5]]
+    const [KH_KHID, seller] = [`KH${19001 + index}`, turn(sellers, index)]
+    const estate = communityNear(app, seller, index % 5)
     const [building, room] = [String(40 + index), `${2 + (index % 15)}01`]
     const home = {
       U_KHDZ_KHID: KH_KHID,
       U_KHDZ_XH: '1',
       U_KHDZ_ZY: 'Y',
-      U_KHDZ_DZ: `${regionName(app, estate.U_XQWH_KHDQ)}${estate.U_XQWH_DZ}${building}号${room}室`,
+      U_KHDZ_DZ: `${regionName(app, estate.U_XQWH_KHDQ)}${estate.U_XQWH_DZ}${building}${estate.U_XQWH_DZ.endsWith('弄') ? '号' : '幢'}${room}室`,
       U_KHDZ_HX: turn(app.table('U_FWHX'), index).U_FWHX_ID,
+      U_KHDZ_MJ: turn(app.table('U_FWMJ'), index).U_FWMJ_ID,
       U_KHDZ_QY: estate.U_XQWH_KHDQ,
       U_KHDZ_XQ: estate.U_XQWH_ID,
       U_KHDZ_NO: building,
@@ -62,6 +65,10 @@ export default function yearOfSales(app: Application) {
       U_KH_GDZT: state,
       KH_FL: 'JZ01',
       KH_XXLY: '01',
+      KH_XTXX: '1001',
+      KH_YXPP: turn(['HN', 'BET'], index),
+      KH_KHDJ: turn(['A', 'B', 'C'], index),
+      KH_YJQYRQ: isOpen ? day(21 - age) : date,
       KH_YXJE: String(40_000 + (index % 6) * 10_000),
     }
     const followUp = {
@@ -72,7 +79,7 @@ export default function yearOfSales(app: Application) {
       GZRQ: date,
       XCGZRQ: isOpen ? day(3 - age) : '',
     }
-    app.addRows('KH', [customer])
+    app.addRows('KH', [{ ...customer, ...profileOf(app, customer, 100 + index) }])
     app.addRows('U_KHDZ', [home])
     app.addRows('U_KHDH', [phones])
     app.addRows('KHGZ', [{ ...followUp, KHGZ_WHRID: seller.USRID, KHGZ_WHSJ: timeAgo(age, '09:30') }])

@@ -189,7 +189,7 @@ test('a brand is registered with the parts of its address, after a question when
   expect(Object.keys(BDO).join(' ')).toBe(
     'KJDWID PPID LXR TXYID TXY KHFL KHMC GCXMMC GCXMID LXRXM TELXM DZ QY XQ NO UNIT ROOM MJ HX BZXM CPXLID GG BZCP XMZT KHID SJSID SJS',
   )
-  expect([BDO, again]).toMatchObject([{ LXR: '张伟', XQ: 'XQ07', NO: '19', XMZT: '01', BZXM: '二期', BZCP: '二期', SJSID: 'HY0001' }, []])
+  expect([BDO, again]).toMatchObject([{ LXR: '张伟', XQ: 'XQ12', NO: '19', XMZT: '01', BZXM: '二期', BZCP: '二期', SJSID: 'HY0001' }, []])
   expect(page.text).toContain('品牌登录状态未审核')
 })
 
