@@ -28,6 +28,6 @@ export function seed(app: Application, reports: Documents, ofOrder: (order: Row)
       SGGCBG_BGSM: turn(descriptions, index),
       CJRQ: day(-daysAgo),
     }
-    reports.create(report, app.user(turn(['LINF', 'SALES'], index)), { daysAgo, step })
+    reports.create(report, app.user(index % 7 === 4 ? 'GAOX' : turn(['LINF', 'SALES'], index)), { daysAgo, step })
   }
 }

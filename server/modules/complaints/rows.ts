@@ -1,5 +1,5 @@
 /** The demo's complaints, the newest first, each as far as its step has brought it. */
-import type { Application } from '../../app'
+import type { Application, Row } from '../../app'
 import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
@@ -21,9 +21,8 @@ export function seed(app: Application, documents: Documents) {
   const desk = app.user('HEMIN')
   const rows = rowsFrom('step GCTSD_RWLX U_TSBFXLX_BMYLX GCTSD_NR GCTSD_CLFA GCTSD_CLJG GCTSD_GSCS', complaints)
 
-  for (const [index, { step, ...complaint }] of [...rows.entries()].reverse()) {
+  function add({ step, ...complaint }: Row, index: number, writer: Row, daysAgo: number) {
     const customer = turn(customers, 20 + index * 3)
-    const daysAgo = index * 5 + 2
     const calls = [`客户来电：${complaint.GCTSD_NR}。`, '客户再次来电，询问何时上门。', '客户来电，要求负责人回电说明。']
     const log = [
       '已回电核实情况，客户希望尽快解决。',
@@ -53,6 +52,9 @@ export function seed(app: Application, documents: Documents) {
       TSRQ: day(-daysAgo),
       CJRQ: day(-daysAgo),
     }
-    documents.create(values, desk, { lines, daysAgo, step })
+    documents.create(values, writer, { lines, daysAgo, step })
   }
+  for (const [index, row] of [...rows.entries()].reverse()) add(row, index, desk, index * 5 + 2)
+  const heardOnSite = { ...rows[0], GCTSD_RWLX: '1002', GCTSD_NR: '外机支架运行时有异响，楼下邻居有意见' }
+  add(heardOnSite, rows.length, app.user('GAOX'), 1)
 }

@@ -21,7 +21,7 @@ G03|Q||老周专业钻孔|工商银行徐汇支行|6222 0210 0108 7731|640|0|梁
 G04|G|G010|宏业五金批发部|工商银行上海分行|1001 7415 0090 0010|1280|13|现场补购吊杆和保温管
 G05|Q||小区物业服务中心|招商银行上海分行|1219 0866 0310 0208|300|6|施工出入证及垃圾清运`,
 )
-const count = 24
+const count = 25
 const gross = ({ FKJE, FKSL }: Row) => money((FKJE * (100 + Number(FKSL))) / 100)
 const invoice = ({ FKSL }: Row) => (FKSL === '0' ? '定额发票' : '增值税专用发票')
 const paidBy = { CGFKLX_FKLXMC: '银行转账', XM_MC: '工商银行 基本户 0418' }
@@ -33,7 +33,7 @@ export function seed(app: Application, requests: Documents, newForm: Documents, 
 
   const written = Array.from({ length: count }, (_, index) => {
     const [cost, order, daysAgo] = [turn(costs, index), turn(orders, index), count - index]
-    const writer = app.user(turn(['SALES', 'LINF', 'SALES', 'CAILI'], index))
+    const writer = app.user([7, 24].includes(index) ? 'GAOX' : turn(['SALES', 'LINF', 'SALES', 'CAILI'], index))
     const request = {
       ...columns('SFXJ_', 'SFLX JSDXLX GYSID JKDW FKYH YKEZH FKSL ZY', cost),
       ...{ SFXJ_KJDWID: '01', SFXJ_TYPE: 'X', U_SFXJ_SOID: order.SO_SOID, SFXJ_KHID: order.SO_KHID, SFXJ_JG: 'Y', SFXJ_BZ: '' },

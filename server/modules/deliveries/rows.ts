@@ -92,7 +92,7 @@ export function seed(app: Application, kinds: Record<keyof typeof noteTypes, Doc
 
   for (let place = 15; place >= 0; place--) {
     // The general manager has these lists too, and they show only a user's own notes.
-    const writer = app.user([6, 11].includes(place) ? 'BOSS' : turn(['INSTALL', 'INSTALL', 'DINGQ', 'INSTALL', 'ZHENGK'], place))
+    const writer = app.user([6, 11].includes(place) ? 'BOSS' : turn(['INSTALL', 'INSTALL', 'DINGQ', 'INSTALL', 'GAOX'], place))
     add('auxiliary', place * 2, stepAt(place), writer, writer, ofOrder(turn(orders, place)), linesFrom(turn(installing, place)))
   }
   for (let place = 7; place >= 0; place--) {

@@ -51,10 +51,12 @@ const occasions = rowsFrom(
 )
 /** Claimant | step that the claim has reached; the oldest first */
 const claimsOf = (text: string) => text.split(' ').map((claim) => claim.split('|'))
-const firstClaims = claimsOf(`HEMIN|${end} MANAGER|${end} XIEH|${end} KONGY|0030 HEMIN|0030 XIEH|0020 HEMIN|0020 FINANCE|0010 BOSS|0010`)
+const firstClaims = claimsOf(
+  `HEMIN|${end} MANAGER|${end} XIEH|${end} KONGY|0030 HEMIN|0030 XIEH|0020 HEMIN|0020 FINANCE|0010 BOSS|0010 HEMIN|0010`,
+)
 const secondClaims = claimsOf(
   `SALES|${end} CAILI|${end} STORE|${end} SALES|${end} FANGJ|${end} LINF|${end} INSTALL|${end} YANGC|0030 SALES|0030 CAILI|0030 ` +
-    'FANGJ|0020 LINF|0020 SALES|0020 STORE|0010 BOSS|0010 INSTALL|0010 SALES|0010',
+    'FANGJ|0020 LINF|0020 SALES|0020 STORE|0010 BOSS|0010 INSTALL|0010 SALES|0010 GAOX|0010 SHENY|0010 LINF|0010 HEMIN|0010',
 )
 
 export function seedClaims(app: Application, first: Documents, second: Documents) {

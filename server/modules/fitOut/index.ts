@@ -8,9 +8,9 @@ import { defineMoney } from './money'
 import { defineProjects } from './projects'
 import { defineReviews } from './reviews'
 import { seedCodes, seedCustomers, seedProjects } from './rows'
-import { seedLogs, seedMoney, seedReviews } from './workRows'
+import { seedLogs, seedMoney, seedReviews, seedTasks } from './workRows'
 
-export const needs = ['orders', 'attachments']
+export const needs = ['orders', 'attachments', 'taskOrders']
 
 export default function fitOut(app: Application) {
   const roles = ['GCXS', 'XSJL', 'ZJL']
@@ -40,6 +40,7 @@ export default function fitOut(app: Application) {
   const projects = defineProjects(app)
   const running = seedProjects(app, projects, defineContracts(app, projects))
   seedMoney(app, defineMoney(app), running)
+  seedTasks(app, running)
   seedLogs(app, defineLogs(app, projects), running)
   seedReviews(app, defineReviews(app, projects), running)
 }

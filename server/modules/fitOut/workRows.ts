@@ -6,6 +6,7 @@ import { rowsFrom, turn } from '../../rows'
 import { columns, money, number, percent, sum } from '../../values'
 import { end } from '../../workflow'
 import { attach } from '../attachments'
+import { addTask, installationOf } from '../taskOrders/rows'
 import { collectionPlan } from './contracts'
 import { projectOf } from './projects'
 import type { Running } from './rows'
@@ -54,6 +55,23 @@ export function seedMoney(app: Application, { budgets, payments }: Record<string
     const taken = `XMID=GCXM_XMID BZJJE=GCXM_${amount} FKRQ=GCXM_${paid} YJHSRQ=GCXM_${back} SKYH=GCXM_LYSKYH SKZH=GCXM_LYSKZH`
     const values = { ...columns('BZJZF_', `${taken} FKFS=GCXM_LYFKFS FKYH=GCXM_LYFKYH`, project), BZJZF_FKLXMC: kind }
     payments.create(values, app.user(project.GCXM_TXYID), { daysAgo: 2, step })
+  }
+}
+
+/** The project by its place, the task's process and stage, and the part of the site. */
+const tasks = `
+0|DC_GCD|done|1、2号楼|24套
+0|DC_GCD_NEW|working|3、4号楼|24套
+1|DC_GCD_NEW|done|洋房东区|18套
+1|DC_GCD|working|洋房西区|18套
+2|DC_GCD|working|一至六层|12套
+2|DC_GCD_NEW|open|七至十二层|12套`
+
+export function seedTasks(app: Application, running: Running[]) {
+  for (const { place, process, stage, part, JGXT } of rowsFrom('place process stage part JGXT', tasks)) {
+    const { project, contract, writer } = running[number(place)]
+    const site = { KJDWID: contract.SO_KJDWID, AZKHXX: `${project.GCXM_XMJC} ${part}`, KHYQ: contract.SO_SGYQ, JGXT }
+    addTask(app, writer, process, stage, { ...installationOf(contract), ...site })
   }
 }
 

@@ -9,7 +9,7 @@ import { columns, yesNo } from '../../values'
 import { end } from '../../workflow'
 import { addDrawing } from '../intentions/drawings'
 import { contractColumns, headColumns, sourceColumns } from '../taskOrders/heads'
-import { addPart, isLineForm } from '../taskOrders/order'
+import { addPart, isLineForm, referrerOf } from '../taskOrders/order'
 import { buildHeadSite, type Stage } from '../taskOrders/sites'
 import { groupsOf } from './access'
 import { setParts } from './cartridgeEdition'
@@ -95,7 +95,7 @@ export function seed(app: Application, partsOrders: Documents) {
     else if (index % 4 === 2) Object.assign(order, { U_GCRWD_FWZDBZ: 'Y', U_GCRWD_FWZDYY: '木工未完工，等装修方通知' })
   }
 
-  for (const [index, order] of app.table('U_GCRWD').entries()) if (!isLineForm(order)) addOfficeNotes(order, index)
+  for (const [index, order] of app.table('U_GCRWD').entries()) if (!isLineForm(order)) addOfficeNotes(app, order, index)
 
   const dealers = app.table('SO').filter(({ SO_LX, SO_ZT }) => SO_LX === 'P' && SO_ZT === 'F')
   const buyers = new Set(app.table('SO').flatMap(({ SO_LX, SO_ZT, SO_KHID }) => (SO_LX === 'L' && SO_ZT === 'F' ? [SO_KHID] : [])))
@@ -160,11 +160,18 @@ function visitColumns(TYPE: string, XQMS: string, index: number): Row {
 }
 
 /** What the office keeps on an order of the head form. */
-function addOfficeNotes(order: Row, index: number) {
+function addOfficeNotes(app: Application, order: Row, index: number) {
+  const { name, phone } = referrerOf(app, order)
+  Object.assign(order, { U_GCRWD_TDR: name, U_GCRWD_TDRDH: phone })
+  order.U_GCRWD_BCXTXX ||= order.U_GCRWD_XTMC
+  if (order.U_GCRWD_ZT === '3') order.U_GCRWD_WGCS = '现场已清理，设备已罩好防尘套，说明书交给业主。'
+  else if (order.U_GCRWD_JDBZ === 'Y' && order.U_GCRWD_FWRQE < day()) order.U_GCRWD_CQGD = '装修进度滞后，已与业主约好顺延。'
   order.KHXG = turn(['随和，好沟通', '细致，注重现场整洁', '工作忙，尽量微信联系'], index)
   order.XCGZRQ = order.U_GCRWD_FWRQE
   if (order.U_GCRWD_TYPE === 'W') {
     order.U_GCRWD_KHYQ ||= turn(['上门前半小时电话联系', '家有老人，请自带鞋套和防尘布'], index)
+    order.U_GCRWD_AZKHXX ||= turn(['白天家中有老人，门禁请按房号', '业主下班后在家，可走地下车库'], index)
+    order.U_GCRWD_WLSN ||= `SN2508${30400 + index * 57}`
     order.U_GCRWD_JGXT ||= '主机 1 台'
     order.U_GCRWD_BZ ||= '更换配件前先向业主报价。'
   }

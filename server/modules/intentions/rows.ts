@@ -74,6 +74,8 @@ export function seed(app: Application, intentions: Documents) {
   const own = customers.filter(({ KH_TXYID }) => KH_TXYID === 'SALES')
   const steps = ['0010', '0020', '0030', '0010', '0010', end]
   for (let index = 0; index < 12; index++) add(turn(own, index + 1), 68 + index, 12 - index, turn(steps, index))
+  const ofProjectSeller = customers.findLast(({ KH_TXYID }) => KH_TXYID === 'LINF')!
+  add(ofProjectSeller, 80, 0, '0010')
   // Orders are made from the first ones, in this order.
   app.table('U_KHYXDJ').reverse()
 }

@@ -21,11 +21,12 @@ const orderParameters = 'ZWTU053 ZWTU013 OQ00000141 OQ00000064 OQ00000577 OQ0000
 export const needs = ['intentions', 'messages']
 
 export default function salesOrders(app: Application) {
+  const roles = ['XSGW', 'GCXS', 'XSJL', 'SJS', 'CW', 'ZJL']
   addMenu(
     app,
     '销售管理',
-    { name: '销售订单', url: 'html/SO/SO_SO/solist', icon: 'sales-order.svg', rank: 30 },
-    { name: '销量统计', url: 'html/SO/SO_XLTJ/xltjlist', icon: 'sales-stats.svg', rank: 70 },
+    { name: '销售订单', url: 'html/SO/SO_SO/solist', icon: 'sales-order.svg', roles, rank: 30 },
+    { name: '销量统计', url: 'html/SO/SO_XLTJ/xltjlist', icon: 'sales-stats.svg', roles, rank: 70 },
   )
 
   defineProcess(app, {

@@ -130,7 +130,8 @@ export const orderKind = (app: Application): Kind => ({
   key: 'SO_SOID',
   id: 'SOID',
   prefix: 'XS',
-  menu: 'html/SO/SO_SO/',
+  // A purchase request leads to the attachments of its order.
+  menu: ['html/SO/SO_SO/', 'html/PO/PO_PLCGSQ/'],
   company: 'SO_KJDWID',
   approval: { process: 'ZWT_SOSQ', summary: ({ U_SO_KHMC, U_SO_KHDZ }) => `${U_SO_KHMC} ${U_SO_KHDZ}` },
   lines: { SOMX: orderLines(app) },

@@ -81,6 +81,8 @@ export function seedOrders(app: Application, orders: Documents) {
       SO_KGDKBL: '60',
       SO_LXR: intention.KH_MC,
       SO_FKFS: '签约30%，开工30%，完工40%',
+      SO_SGYQ: turn(['开槽前与水电工核对点位，隐蔽前拍照留档。', '管线沿墙走，避开衣柜和吊灯位置。'], index),
+      SO_TSPSYQ: turn(['走地下车库卸货，提前一天预约货梯。', '主机待油漆完工后再送。', ''], index),
       SO_BZ: index % 5 ? '' : '客户周末在家，安装前一天电话联系。',
     }
     orders.create(head, seller, { lines: { SOMX: lines }, daysAgo: index * 3, step })

@@ -41,7 +41,7 @@ export function seedRequests(app: Application, requests: Documents) {
       .map((sold) => ({ WLID: sold.SOMX_WLID, XQSL: sold.SOMX_XQSL, SOID: SO_SOID, SOXH: String(sold.SOMX_SOXH), KHIDZD: SO_KHID }))
 
   for (let age = 13; age >= 0; age--) {
-    const writer = app.user(turn(['STORE', 'MANAGER', 'STORE', 'LINF'], age))
+    const writer = app.user(age === 2 ? 'LINF' : turn(['STORE', 'MANAGER', 'STORE', 'LINF'], age))
     const step = age < 3 ? '0010' : age < 6 ? '0020' : end
     const sale = age % 3 === 2 ? sales.shift() : undefined
     const basket = turn(baskets, age)
@@ -50,7 +50,7 @@ export function seedRequests(app: Application, requests: Documents) {
       : goodsOf(app, basket).map(({ WL_WLID, COST, count }) => ({ WLID: WL_WLID, XQSL: count, JG: COST, JE: COST * count }))
     const head = {
       ...{ KJDWID: '01', SQBMID: sale?.SO_BMID ?? writer.BM, SQR: writer.USRNAME, SQRQ: day(-age), XQRQ: day(7 - age) },
-      ...{ TDDQR: age % 2 ? '' : `${day(10 - age)} 17:00`, ...(writer.USRID === 'LINF' && site) },
+      ...{ TDDQR: age % 2 ? '' : `${day(10 - age)} 17:00`, ...(writer.USRID === 'LINF' && !sale && site) },
       ...(sale ? { LY: 'X', BZ: `按销售订单开，订单号:${sale.SO_SOID}` } : { LY: 'Z', BZ: basket.BZ }),
       ...(step === end && { PZR: '王建国', PZRQ: day(1 - age) }),
     }

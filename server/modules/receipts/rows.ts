@@ -81,6 +81,10 @@ export function seed(app: Application, receipts: Documents, refunds: Documents) 
   add(others[1], '2000', 1, 'N', { writer: others[1].SO_TXYID, step: '0020', BZ: '开工款' })
   add(own.at(-1)!, '2000', 1, 'N', { writer: 'SALES', step: '0020', BZ: '进场款' })
   add(own.at(-1)!, '1000', 0, 'N', { writer: 'SALES', step: '0010', BZ: '客户到店补交。' })
+  for (const writer of ['LINF', 'MANAGER']) {
+    const order = others.find(({ SO_TXYID }) => SO_TXYID === writer) ?? others.at(-1)!
+    add(order, '1000', 1, 'N', { writer, step: '0010', BZ: '进度款，回单待补。' })
+  }
   app.table('XSSKZB').sort((a, b) => ageOf(a.JZRQ) - ageOf(b.JZRQ))
 
   const repairs = app.table('U_GCRWD').filter(({ U_GCRWD_YWLX }) => U_GCRWD_YWLX === 'K')

@@ -74,6 +74,8 @@ export function seed(app: Application, customers: Documents, orders: Documents) 
     )
     if (step !== '0020')
       evaluate(app, order, { PJGW: '大区经理', PJ: '良', PJMS: '计划具体，执行到位。' }, app.user('MANAGER'), day(3 - daysAgo))
+    if (step === '0030')
+      evaluate(app, order, { PJGW: '营销总监', PJ: '良', PJMS: '客户值得投入，同意按计划推进。' }, app.user('MANAGER'), day(4 - daysAgo))
     if (step !== end) return
     feedBack(app, line, { LX: '补充', ZXZT: '已完成', ZXGCMS: '已当面办妥，客户满意。', YDRQ: day(12 - daysAgo) }, day(12 - daysAgo))
     evaluate(app, order, { PJGW: '营销总监', PJ: '优', PJMS: '培训效果好，可向其他门店推广。' }, app.user('MANAGER'), day(13 - daysAgo))

@@ -168,10 +168,17 @@ function commonView(app: Application, order: Row, { user }: Caller): Row {
   }
 }
 
+/** Who has brought the order's customer: a broker or another customer. */
+export function referrerOf(app: Application, { U_GCRWD_KHID }: Row) {
+  const id = app.name('KH', 'KH_KHID', U_GCRWD_KHID, 'KH_TDR')
+  const [broker, customer] = [app.find('U_SJSWH', 'U_SJSWH_HYH', id), app.find('KH', 'KH_KHID', id)]
+  return { name: text(broker?.U_SJSWH_SJSMC ?? customer?.KH_MC), phone: text(broker?.U_SJSWH_TEL ?? idsOf(customer?.KH_MOBILE)[0]) }
+}
+
 export const headView = (app: Application, order: Row, caller: Caller): Row => ({
   ...commonView(app, order, caller),
   U_GCRWD_TDRMC: order.U_GCRWD_TDR,
-  KHTDR: app.name('KH', 'KH_KHID', order.U_GCRWD_KHID, 'TDRMC'),
+  KHTDR: referrerOf(app, order).name,
   GCPG: crewOf(app, order),
   IMG: typed(app, partsOf(app, order, 'MIMAGE'), 'MIMAGE_RWLXID'),
   IMGFL: app.table('IMGFL').map(({ IMGFL_ID, IMGFL_MC }) => ({ IMGFL_ID, IMGFL_MC })),

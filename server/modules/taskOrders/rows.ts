@@ -1,11 +1,12 @@
 /** The demo world's task orders: each form at every stage of the work and every step of its process. */
 import type { Application, Row } from '../../app'
 import { day } from '../../dates'
-import type { Documents } from '../../declare'
+import { kindsOf, type Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
+import { yesNo } from '../../values'
 import { end } from '../../workflow'
 import { contractColumns, headColumns } from './heads'
-import { parts } from './order'
+import { isLineForm, parts } from './order'
 import { buildHeadSite, buildLineSite, type Stage } from './sites'
 
 const parameters = {
@@ -61,6 +62,23 @@ const stages: Stage[] = ['working', 'open', 'working', 'dispatched', 'done', 'wo
 const steps = ['0010', '0020', '0040', '0030', end]
 const daysAgo: Record<Stage, number> = { open: 0, dispatched: 2, working: 8, done: 25, void: 12 }
 
+/** What the task of installing a sales order says. */
+export function installationOf({ SO_SOID, U_SO_XTXX, U_SO_KHDZ }: Row): Row {
+  const [RWLX, FWNR, JGXT] = installations[U_SO_XTXX] ?? installations[1001]
+  return { YWLX: 'B', BJLLID: SO_SOID, RWLY: '01', XTMC: U_SO_XTXX, BCXTXX: U_SO_XTXX, AZKHXX: U_SO_KHDZ, RWLX, FWNR, JGXT }
+}
+
+/** An order for `GAOX`'s own team, at the end of the table. Until the work is done it stays with its writer. */
+export function addTask(app: Application, writer: Row, process: 'DC_GCD' | 'DC_GCD_NEW', stage: Stage, task: Row) {
+  const age = daysAgo[stage] + 1
+  const head = { KJDWID: '01', FWRQ: day(3 - age), FWRQE: day(7 - age), JYFWRQ: day(2 - age), KHYQ: wishes[1], ...task }
+  const own = { U_GCRWD_NEW: yesNo(process === 'DC_GCD_NEW'), U_GCRWD_CJRQ: `${day(-age)} 09:20:00` }
+  const form = kindsOf(app).find(({ kind }) => kind.only && kind.approval?.process === process)!
+  const order = form.create({ ...headColumns(app, head, writer), ...own }, writer, { daysAgo: age, step: stage === 'done' ? end : '0010' })
+  ;(isLineForm(order) ? buildLineSite : buildHeadSite)(app, order, stage, 3)
+  app.table('U_GCRWD').push(app.table('U_GCRWD').shift()!)
+}
+
 export function seed(app: Application, forms: Record<'head' | 'contract' | 'line' | 'clientLine', Documents>) {
   app.setParameters(parameters)
   app.seed('U_GCRWD')
@@ -74,11 +92,7 @@ export function seed(app: Application, forms: Record<'head' | 'contract' | 'line
   const complaints = app.table('GCTSD').filter(({ GCTSD_KJDWID }) => GCTSD_KJDWID === '01')
   const contracts = app.table('VFHT').filter(({ VFHT_OPID, VFHT_ZT }) => VFHT_OPID === end && VFHT_ZT !== 'V')
 
-  function fromSale(index: number): Row {
-    const { SO_SOID, U_SO_XTXX, U_SO_KHDZ } = turn(sales, index)
-    const [RWLX, FWNR, JGXT] = installations[U_SO_XTXX] ?? installations[1001]
-    return { YWLX: 'B', BJLLID: SO_SOID, RWLY: '01', XTMC: U_SO_XTXX, BCXTXX: U_SO_XTXX, AZKHXX: U_SO_KHDZ, RWLX, FWNR, JGXT }
-  }
+  const fromSale = (index: number) => installationOf(turn(sales, index))
   function service(index: number): Row {
     const [RWLX, FWNR, JGXT, XTMC] = turn(services, index % 6 ? index : 0)
     const source =
@@ -116,6 +130,11 @@ export function seed(app: Application, forms: Record<'head' | 'contract' | 'line
   add(forms.line, 28, (index) => mixed(index + 30), { U_GCRWD_NEW: 'Y' })
   add(forms.clientLine, 8, fromSale, { U_GCRWD_NEW: 'Y' })
   app.table('U_GCRWD').sort((a, b) => (a.U_GCRWD_CJRQ < b.U_GCRWD_CJRQ ? 1 : a.U_GCRWD_CJRQ > b.U_GCRWD_CJRQ ? -1 : 0))
+  for (const [form, process] of (['DC_GCD', 'DC_GCD_NEW'] as const).entries())
+    for (const [place, stage] of (['open', 'working', 'done'] as const).entries()) {
+      addTask(app, app.user('GAOX'), process, stage, fromSale(5 + form * 3 + place))
+      addTask(app, app.user('HEMIN'), process, stage, service(25 + form * 6 + place))
+    }
 
   app.seed(
     'GCKGD',

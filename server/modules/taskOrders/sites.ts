@@ -43,8 +43,9 @@ function addCrew(app: Application, order: Row, index: number, line = '') {
   return mate.USRID ? [row('1', worker, '60', supervisor), row('2', mate, '40')] : [row('1', worker, '100', supervisor)]
 }
 
-function settle(app: Application, order: Row, crew: Row[], RWLX: string, index: number) {
+function settle(app: Application, order: Row, crew: Row[], RWLX: string, index: number, [type, name, share] = ['01', '安装费', '100']) {
   const [quantity, price] = [1 + (index % 4), 380]
+  const amount = (quantity * price * Number(share)) / 100
   for (const { U_GCRWPG_RYID, U_GCRWPG_RYMC, U_GCRWPG_RYJSBL, U_GCRWPG_RWDMXID } of crew) {
     addPart(app, order, 'JSMX', {
       U_GCRWDJSMX_KJDWID: order.U_GCRWD_KJDWID,
@@ -52,20 +53,20 @@ function settle(app: Application, order: Row, crew: Row[], RWLX: string, index: 
       U_GCRWDJSMX_RWLX: RWLX,
       U_GCRWDJSMX_QSLY: 'JSBZ',
       U_GCRWDJSMX_JSBZ: '1',
-      U_GCRWDJSMX_JSLX: '01',
+      U_GCRWDJSMX_JSLX: type,
       U_GCRWDJSMX_JSDX: '1',
       U_GCRWDJSMX_JSSL: String(quantity),
       U_GCRWDJSMX_JSJG: String(price),
-      U_GCRWDJSMX_JSBL: '100',
-      U_GCRWDJSMX_JSJE: String(quantity * price),
+      U_GCRWDJSMX_JSBL: share,
+      U_GCRWDJSMX_JSJE: String(amount),
       U_GCRWDJSMX_FWRID: U_GCRWPG_RYID,
       U_GCRWDJSMX_FWR: U_GCRWPG_RYMC,
       U_GCRWDJSMX_RYJSBL: U_GCRWPG_RYJSBL,
       U_GCRWDJSMX_JSSM: '按标准工价结算',
       U_GCRWDJSMX_WLSN: '',
-      RYJSJE: String((quantity * price * U_GCRWPG_RYJSBL) / 100),
+      RYJSJE: String((amount * U_GCRWPG_RYJSBL) / 100),
       JSRQ: day(-3 - (index % 5)),
-      U_JSLX_MC: '安装费',
+      U_JSLX_MC: name,
       U_RWJSJGB_WRJSLXMC: '设备安装(每台)',
       WLXX: '',
     })
@@ -97,6 +98,9 @@ export function buildHeadSite(app: Application, order: Row, stage: Stage, index:
     addPart(app, order, 'MIMAGE', { ...group, MIMAGE_IMAGE: before, MIMAGE_IMAGE1: after })
     order.U_GCRWD_JDBZ = 'Y'
   }
+  // Most of an installation's wage is due once its pipes have held their pressure.
+  if (stage === 'working' && count > 2 && order.U_GCRWD_YWLX === 'B')
+    settle(app, order, crew, order.U_GCRWD_RWLX, index, ['02', '预结算', '80'])
   if (stage === 'done') {
     settle(app, order, crew, order.U_GCRWD_RWLX, index)
     Object.assign(order, { U_GCRWD_NBYSZT: '验收通过', U_GCRWD_BZ2: '现场检查合格', U_GCRWD_BZ3: '管路固定、保温、标识齐全' })
@@ -123,7 +127,7 @@ export function buildLineSite(app: Application, order: Row, stage: Stage, index:
       GCRWDMX_JGXT: JGXT,
       GCRWDMX_BZ: '',
       GCRWDMX_TSKGD: '',
-      GCRWDMX_JDBZ: yesNo(count),
+      GCRWDMX_JDBZ: yesNo(count || finished),
       GCRWDMX_TPSC: yesNo(count),
       GCRWDMX_RWWGBZ: yesNo(finished),
       FWRQB,
@@ -146,8 +150,9 @@ export function buildLineSite(app: Application, order: Row, stage: Stage, index:
   }
 
   const { U_GCRWD_RWLX, U_GCRWD_FWNR, U_GCRWD_JGXT, U_GCRWD_FWRQ, U_GCRWD_FWRQE, JYFWRQ, U_GCRWD_YWLX } = order
-  if (count && U_GCRWD_YWLX === 'B') addLine('30', '量房，确认设备和管线位置', '', [JYFWRQ, JYFWRQ], true)
-  if (count || stage === 'dispatched') addLine(U_GCRWD_RWLX, U_GCRWD_FWNR, U_GCRWD_JGXT, [U_GCRWD_FWRQ, U_GCRWD_FWRQE], stage === 'done')
+  const dispatched = count || stage === 'dispatched'
+  if (dispatched && U_GCRWD_YWLX === 'B') addLine('30', '量房，确认设备和管线位置', '', [JYFWRQ, JYFWRQ], true)
+  if (dispatched) addLine(U_GCRWD_RWLX, U_GCRWD_FWNR, U_GCRWD_JGXT, [U_GCRWD_FWRQ, U_GCRWD_FWRQE], stage === 'done')
   else order.U_GCRWD_RWLX = ''
   if (count && index % 4 === 3) order.U_GCRWD_QDRID = 'INSTALL'
   followCrew(app, order)
