@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { createApplication } from '../../create'
+import { total } from './order'
 
 function orderDesk(userId = 'SALES') {
   const app = createApplication()
@@ -80,6 +81,6 @@ test.each([
 test('other modules read the collected share of an order', () => {
   const { app, run } = orderDesk('INSTALL')
   const order = app.find('SO', 'SO_KJDWID', '01')!
-  order.SO_YDKJE = run('SO_SO_VIEW', { SOID: order.SO_SOID })[0].SO_ZJE / 4
+  order.SO_YDKJE = total(app, order.SO_SOID) / 4
   expect(run('NT_GETCXSOBYID', { SOID: order.SO_SOID })).toMatchObject([{ HKBL: 25, SO_AZDZ: order.U_SO_KHDZ }])
 })
