@@ -30,14 +30,13 @@ const campaigns: Record<string, string[]> = { '01': ['HD2601', 'HD2605'], '02': 
 export function profileOf(app: Application, { KH_MC, KH_XXLY, KH_TXYID, KH_MOBILE }: Row, index: number): Row {
   const adviser = app.user(KH_TXYID)
   const { plate, group } = cityOf(adviser)
-  const isWoman = womensNames.test(KH_MC)
   const club = turn(['沪上自驾联盟', '', '新能源车友会', '', ''], index)
   const qq = index % 4 === 3 ? '' : String(402_817_365 + index * 913_577)
   return {
     KH_XXLYSM: sourceNotes[KH_XXLY] ?? '',
     KH_YXHD: ['01', '03'].includes(KH_XXLY) ? turn(campaigns[adviser.KJDW], index) : '',
-    KH_LXR: KH_MC[0] + (isWoman ? '女士' : '先生'),
-    U_KH_XB: isWoman ? '2' : '1',
+    KH_LXR: KH_MC,
+    U_KH_XB: womensNames.test(KH_MC) ? '2' : '1',
     KH_ZY: turn(app.table('U_KHZY'), index).U_KHZY_ZYBM,
     KH_CSRQ: index % 4 === 1 ? '' : `${1968 + (index % 25)}-0${1 + (index % 9)}-${10 + (index % 18)}`,
     KH_KHSR: turn(['年收入约40万', '年收入约60万', '年收入百万以上'], index),
