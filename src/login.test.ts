@@ -11,9 +11,7 @@ const opened = () => stack.map(({ path }) => path)
 const atRest = () => vi.waitFor(() => expect(stack.every(({ settled }) => settled.value)).toBe(true))
 async function fill(login: Visit, userId: string, password: string) {
   for (const [id, text] of Object.entries({ userid: userId, password })) {
-    const field = login.find(`#${id}`) as HTMLInputElement
-    field.value = text
-    field.dispatchEvent(new Event('input'))
+    await login.typeInto(`#${id}`, text)
   }
   await login.tap('登录')
 }

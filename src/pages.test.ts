@@ -16,8 +16,6 @@ const spoilt: Record<string, Reply> = { refused: refused('不允许'), empty: an
 
 /** Opening a page changes next to nothing, so one world serves them all. */
 const server = createApplication({ password: 'demo' })
-// Editors fetch their stored photos ahead, and no file server runs here.
-vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
 afterEach(() => vi.restoreAllMocks())
 
 test.each(paths)('%s opens on demo data, and survives a refused, an empty and a malformed reply', async (path) => {

@@ -11,7 +11,6 @@ import { childOf, logIn, top, visit } from './testing/client'
 import { pages } from './pages'
 
 const server = createApplication({ password: 'demo' })
-vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
 afterEach(() => vi.restoreAllMocks())
 
 test('every path in the sources is a page, a folder of pages, or the beginning of one where the rest is put in later', () => {

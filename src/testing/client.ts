@@ -2,8 +2,8 @@
  * Opens real pages on the real kit for tests. Requests are answered by the
  * demo server's operations in the same process, so a test says only what differs.
  */
-import { afterAll, expect } from 'vitest'
-import { createApp, nextTick } from 'vue'
+import { afterAll, expect, vi } from 'vitest'
+import { createApp, nextTick, watch } from 'vue'
 import { createApplication } from '../../server/create'
 import type { Application, Reply, Row } from '../../server/app'
 import WindowHost from '@/kit/page/WindowHost.vue'
@@ -27,6 +27,7 @@ export const answered = (...rows: Row[]): Reply => [{ RESULT: 'Y' }, ...rows]
 let server: Application
 let sent: Sent[] = []
 let answers: Record<string, Answer> = {}
+let unread: string[] = []
 let running = 0
 let mounted = false
 
@@ -66,10 +67,11 @@ network.read = async (url) => JSON.parse(String(server.fetch(new URL(url))?.byte
 
 const loading = (windows: PageWindow[]): boolean => windows.some((window) => !window.component.value || loading(window.children))
 
-/** Waits until pages have loaded and drawn, and no request runs. */
+/** Waits until pages and their libraries have loaded and drawn, and no request runs. */
 export async function settle() {
   for (let quiet = 0; quiet < 3; quiet = running || loading(stack) ? 0 : quiet + 1) {
     await new Promise((resolve) => setTimeout(resolve, 1))
+    await vi.dynamicImportSettled()
     await nextTick()
   }
 }
@@ -94,6 +96,7 @@ export function logIn(userId = 'SALES', world = createApplication({ password: 'd
   if (!mounted) showWindows()
   closeWindows()
   shownDialogs.toasts.splice(0)
+  unread = []
   shownDialogs.dialogs.splice(0)
   localStorage.clear()
   sent = []
@@ -126,9 +129,17 @@ export function logIn(userId = 'SALES', world = createApplication({ password: 'd
 export const answer = (operation: string, reply: Answer) => void (answers[operation] = reply)
 /** What has been sent to an operation so far. */
 export const sentTo = (operation: string) => sent.filter((request) => request.operation === operation).map(({ members }) => members)
+export const lastSentTo = (operation: string) => sentTo(operation).at(-1) ?? fail(`nothing was sent to ${operation}`)
 export const lastSent = () => sent.at(-1)
-/** The newest toast, if one shows; those of a test's earlier steps are still in `shownDialogs`. */
-export const toasts = () => shownDialogs.toasts.slice(-1).map(({ text }) => text)
+
+// Toasts fade by the clock, which doesn't wait for a busy machine.
+watch(
+  () => shownDialogs.toasts,
+  (shown) => unread.push(shown.at(-1)!.text),
+  { flush: 'sync' },
+)
+/** The newest toast since the last look, if there was one. */
+export const toasts = () => unread.splice(0).slice(-1)
 
 /** An opened page as its user meets it. */
 export class Visit {
@@ -164,6 +175,22 @@ export class Visit {
     await this.tap(entry)
     return top()
   }
+  /** The entries of the menu "操作", which is closed again. */
+  async entries() {
+    await this.tap('操作')
+    const captions = this.texts('.menu button')
+    await this.tap('操作')
+    return captions
+  }
+  async back() {
+    await this.window.back()
+    await settle()
+  }
+  /** Ticks the rows in these places. */
+  async tick(...places: number[]) {
+    for (const place of places) this.element.querySelectorAll<HTMLElement>('.tick')[place].click()
+    await settle()
+  }
   async tapOn(selector: string) {
     this.find(selector).click()
     await settle()
@@ -186,8 +213,11 @@ export class Visit {
   pullUp = () => this.swipe('.pull-area', 0, -150)
   pullDown = () => this.swipe('.pull-area', 0, 150)
   /** Types into a field of a form, by its name. */
-  async type(field: string, text: string) {
-    const input = this.find(`[data-field="${field}"] :is(input, textarea, select)`) as HTMLInputElement
+  type(field: string, text: string) {
+    return this.typeInto(`[data-field="${field}"] :is(input, textarea, select)`, text)
+  }
+  async typeInto(selector: string, text: string) {
+    const input = this.find(selector) as HTMLInputElement
     input.value = text
     input.dispatchEvent(new Event(input.tagName === 'SELECT' ? 'change' : 'input', { bubbles: true }))
     await settle()
@@ -218,6 +248,14 @@ export async function top() {
   return new Visit(stack.at(-1)!)
 }
 export const childOf = (visit: Visit, index = 0) => new Visit(visit.window.children[index])
+
+/** Opens a list and taps "新增". */
+export async function addIn(path: string) {
+  const frame = await visit(path)
+  await frame.tap('新增')
+  return { frame, list: childOf(frame), editor: await top() }
+}
+
 export const openPaths = () => stack.map(({ path }) => path)
 export const windowOf = (id: string) => findWindow(id)
 

@@ -1,8 +1,18 @@
-/** Scanners, speaker and signature pad for page tests: import this file, open their page, and act. */
+/** Album, scanners, speaker and signature pad for page tests: import this file, open their page, and act. */
+import { pictureSource } from '@/platform/camera'
 import { scanner } from '@/platform/scanner'
 import { signaturePad } from '@/platform/signature'
 import { speaker } from '@/platform/sound'
-import { settle } from './client'
+import { choose, settle, type Visit } from './client'
+
+pictureSource.resize = async () => new Blob(['small'])
+
+/** Adds files to a page's photo strip; each holds its own name. */
+export async function addPhotos(page: Visit, ...names: string[]) {
+  pictureSource.choose = async () => names.map((name) => new File([name], name))
+  await page.tapOn('#btnaddimage')
+  await choose('从手机相册选择')
+}
 
 let seeing: ((text?: string) => void) | undefined
 scanner.read = (_video, signal, started) =>

@@ -4,6 +4,8 @@ import { vi } from 'vitest'
 vi.stubGlobal('scrollTo', () => {})
 // Tests of the server's transport run without a document.
 if (globalThis.document) {
+  // Editors fetch their stored photos ahead, and no file server runs here.
+  globalThis.fetch = async () => new Response('', { status: 404 })
   Element.prototype.scrollTo ??= () => {}
   // The sanitiser reads names through this getter, which happy-dom leaves to its subclasses.
   Object.defineProperty(Node.prototype, 'nodeName', {

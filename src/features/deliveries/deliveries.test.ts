@@ -1,44 +1,22 @@
 import { expect, test } from 'vitest'
 import { askReply } from '@/logic/ask'
-import {
-  answer,
-  answered,
-  answerPicker,
-  childOf,
-  choose,
-  logIn,
-  pick,
-  refused,
-  sentTo,
-  toasts,
-  top,
-  visit,
-  type Visit,
-} from '@/testing/client'
+import { addIn, answer, answered, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addMaterials } from '@/testing/orders'
 import { stockOf } from '../../../server/modules/deliveries'
 import { act, end, taskOf } from '../../../server/workflow'
 
 const [draft, issued, SOID] = ['FC260016', 'FC260006', 'XS260015']
 
-async function newNote(list: string) {
-  const frame = await visit(list)
-  await frame.tap('新增')
-  return { list: childOf(frame), editor: await top() }
-}
-async function addMaterials(editor: Visit, SL: Record<string, number>) {
-  await editor.tap('发货明细')
-  await editor.tapOn('[aria-label=添加明细]')
-  await answerPicker({ ID: Object.keys(SL).join(','), SL })
-}
 test('an auxiliary note goes from its order and a package to the list, and the stock follows it', async () => {
   const app = logIn('INSTALL')
   const before = stockOf(app, 'QF.HC01', 'SH02')
-  const { list, editor } = await newNote('html/SD/SD_FCSOTH/FCSOTHlist')
+  const { list, editor } = await addIn('html/SD/SD_FCSOTH/FCSOTHlist')
   await editor.tap('保存')
   expect(toasts()).toEqual(['销售订单号不允许为空！'])
   await pick(editor, 'SOID', { ID: SOID, MSG: '别的' })
   expect([editor.value('SOID'), editor.value('TXY'), editor.value('LXR')]).toEqual([SOID, '张伟', editor.value('KHXX')])
 
+  await editor.tap('发货明细')
   await addMaterials(editor, { FB01: 2 })
   await editor.tapOn('[aria-label=编辑明细]')
   const lines = await top()
@@ -73,6 +51,7 @@ test('a maintenance note starts with the task order that it is handed, and saves
   const [status, defaults] = (await askReply('SD_RWDTH_ADD'))!
   const editor = await visit('html/SD/SD_RWDTH/RWDTHEdit', { jSONDEF: [status, { ...defaults, RWDID }] })
   expect(editor.value('KHID')).toBe(U_GCRWD_KHID)
+  await editor.tap('发货明细')
   await addMaterials(editor, { 'QF.HC01': 3 })
   await editor.tapOn('.card')
   const lines = await top()
@@ -87,11 +66,12 @@ test('a maintenance note starts with the task order that it is handed, and saves
 test("the client's edition counts in the second unit, also after a change of warehouse, and needs a quantity", async () => {
   const app = logIn('STORE')
   app.parameters.OQ00000721 = 'N'
-  const { editor } = await newNote('html/CC/CC_FCSOTHPIWE/FCSOTHlist')
+  const { editor } = await addIn('html/CC/CC_FCSOTHPIWE/FCSOTHlist')
   await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
   await editor.tap('保存')
   expect(toasts()).toEqual(['明细不允许数量全为0或者为空！'])
 
+  await editor.tap('发货明细')
   await addMaterials(editor, { 'PP.ST02': 5 })
   await pick(editor, 'CKID', { ID: 'SH03', MSG: '浦东周转仓' })
   expect([editor.value('JLDW'), Number(editor.value('KLYSL'))]).toEqual(['根', stockOf(app, 'PP.ST02', 'SH03').available / 4])

@@ -4,7 +4,7 @@ import { pictureSource } from '@/platform/camera'
 import { readFile, writeFile } from '@/platform/files'
 import { ask, con } from '@/logic/ask'
 import { settledIntentions } from '@/logic/conditions'
-import { answer, childOf, choose, lastSent, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, childOf, choose, lastSent, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { fileOf, saveDrawing, thumbOf } from './drawings'
 
 const YXID = 'YX260069'
@@ -95,8 +95,7 @@ test('an edit keeps every stored drawing as it is, or stops; a new picture takes
 })
 
 test('a new record of drawings takes its customer’s phone and is shown at once', async () => {
-  await (await visit('html/CC/CC_KHTZ/khtzlist')).tap('新增')
-  const page = await top()
+  const { editor: page } = await addIn('html/CC/CC_KHTZ/khtzlist')
   await pick(page, 'KHID', { KHID: 'KH10002', MOBILE: '13900000002' })
   await pick(page, 'KHID', { KHID: 'KH0', MOBILE: '1' })
   expect([page.value('KHID'), page.value('KHDH')]).toEqual(['KH10002', '13900000002'])
@@ -110,9 +109,7 @@ test('a new record of drawings takes its customer’s phone and is shown at once
 })
 
 test('an intention is written, edited without change, and deleted with its drawings', async () => {
-  const frame = await visit('html/SO/SO_KHYXSJ/khyxlist')
-  await frame.tap('新增')
-  const page = await top()
+  const { frame, editor: page } = await addIn('html/SO/SO_KHYXSJ/khyxlist')
   await page.tapOn('[data-field=KHDZ] button')
   expect(toasts()).toEqual(['请先选择客户'])
   await pick(page, 'KHID', { KHID: 'KH10002', KHMC: '李', KHDZ: '某路', BMID: '100102', XTXXID: '1001;30;4001', XTXXMC: '三样' })

@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest'
 import { askReply, con } from '@/logic/ask'
 import {
+  addIn,
   answer,
   answered,
   answerPicker,
   childOf,
   choose,
+  lastSentTo,
   logIn,
   pick,
   refused,
@@ -14,17 +16,12 @@ import {
   toasts,
   top,
   visit,
-  type Visit,
 } from '@/testing/client'
+import { addMaterials } from '@/testing/orders'
 
-const saved = (operation: string) => sentTo(operation).at(-1)!
 async function editorOf(view: string, extras: Record<string, string>) {
   await (await visit(view, extras)).run('编辑')
   return top()
-}
-async function addMaterials(editor: Visit, SL: Record<string, string>) {
-  await editor.tapOn('[aria-label=添加明细]')
-  await answerPicker({ ID: Object.keys(SL).join(','), SL })
 }
 
 test.each([
@@ -35,8 +32,7 @@ test.each([
   [{ OQ00000287: 'Y' }, '电话2不允许为空！'],
 ])('the parameters %j demand more of a new customer', async (parameters, message) => {
   Object.assign(logIn('LINF').parameters, parameters)
-  await (await visit('html/SO/SO_GZKH/gzkhlist')).tap('新增')
-  const editor = await top()
+  const { editor } = await addIn('html/SO/SO_GZKH/gzkhlist')
   await editor.type('MC', '东岸置地')
   await editor.tap('保存')
   expect([toasts(), sentTo('SO_GZKH_SAVE')]).toEqual([[message], []])
@@ -62,7 +58,7 @@ test('a project keeps a category that is gone, and its customer when another one
   expect([toasts(), editor.value('KHID'), editor.value('KHMC')]).toEqual([['没有此客户的权限！'], 'KH20006', '申江置业有限公司'])
   await pick(editor, 'KHID', { ID: 'KH20201' })
   await editor.tap('保存')
-  expect(saved('SO_GZXM_SAVE').BDO).toMatchObject({ XMID: 'XM260010', XMLB: '03', KHID: 'KH20201', JFFZR: '顾晓岚', XMFZR: 'GAOX' })
+  expect(lastSentTo('SO_GZXM_SAVE').BDO).toMatchObject({ XMID: 'XM260010', XMLB: '03', KHID: 'KH20201', JFFZR: '顾晓岚', XMFZR: 'GAOX' })
   expect((await top()).text).toContain('顾晓岚')
 })
 
@@ -82,7 +78,7 @@ test('a contract takes its head from the project and its lines from a package; i
   await line.tap('确定')
   await editor.tap('保存')
 
-  const { BDO, SOMX } = saved('SO_GCSO_SAVE')
+  const { BDO, SOMX } = lastSentTo('SO_GCSO_SAVE')
   expect(BDO).toMatchObject({ SOID: '', XMID: 'XM260001', KHID: 'KH20006', BMID: '1002', TXY: '林峰', YWLX: 'GC01' })
   const [first, second] = JSON.parse(SOMX)
   expect(first).toEqual({ WLID: 'WJ.ST02', XQSL: '3', JG: '33.3333', SOXH: '2', TC: 'Y', TCWLID: 'TC03', ZPBZ: 'N', MDZT: 'N' })
@@ -119,14 +115,14 @@ test('a work log is saved with its position; opened by its task alone, it is del
   await pick(editor, 'DWDZ', { MAPDZ: '龙腾大道2600号', MAPJD: 121.46, MAPWD: 31.17 })
   await editor.fill({ GS: '4', ZY: '巡场', GZNR: '检查保温' })
   await editor.tap('保存')
-  expect(saved('SO_GZRZ_SAVE').BDO).toMatchObject({ RZRYMC: '林峰', SFWQ: 'N', DWDZ: '龙腾大道2600号', JD: '121.46', WD: '31.17' })
+  expect(lastSentTo('SO_GZRZ_SAVE').BDO).toMatchObject({ RZRYMC: '林峰', SFWQ: 'N', DWDZ: '龙腾大道2600号', JD: '121.46', WD: '31.17' })
 
   const [{ GZRZ_RZBH: RZBH, GZRZ_WFINST: WFINST }] = server.table('GZRZ')
   const view = await visit('html/SO/SO_GZRZ/gzrzview', { WFID: 'XM_GZRZ', WFINST })
   expect(view.text).toContain('检查保温')
   await view.tap('删除')
   await choose('删除')
-  expect([saved('SO_GZRZ_DEL'), toasts()]).toEqual([{ WFINST, BDO: { RZBH } }, ['删除成功!']])
+  expect([lastSentTo('SO_GZRZ_DEL'), toasts()]).toEqual([{ WFINST, BDO: { RZBH } }, ['删除成功!']])
 })
 
 test('progress: a step belongs to its stage, a contract counts once it is read, and line numbers are not given twice', async () => {
@@ -145,7 +141,7 @@ test('progress: a step belongs to its stage, a contract counts once it is read, 
   await editor.tapOn('.line-block:last-child .remove')
   await addMaterials(editor, { 'WK.BET02': '5' })
   await editor.tap('保存')
-  const lines = JSON.parse(saved('CC_XMJDB_SAVE').GCJDBMX)
+  const lines = JSON.parse(lastSentTo('CC_XMJDB_SAVE').GCJDBMX)
   expect(lines.slice(2)).toEqual([{ XH: '4', WLID: 'WK.BET02', FL: '5', SJFHSL: '5' }])
   expect((await top()).text).toContain('主机就位')
 })
@@ -177,7 +173,7 @@ test('an assessment starts with its standard, caps scores, and keeps them when a
   const picker = await pick(editor, 'XMID', { sXMID: 'XM260001' })
   expect(picker.extras.WHERE).toBe("GCXM_KJDWID = '01' AND GCXM_KHID = 'KH20006'")
   await editor.tap('保存')
-  expect(saved('CC_XMKH_SAVE').BDO).toMatchObject({ BZID: '2', XMID: 'XM260001' })
+  expect(lastSentTo('CC_XMKH_SAVE').BDO).toMatchObject({ BZID: '2', XMID: 'XM260001' })
   expect((await visit('html/CC/CC_XMKH/xmkhview', { ID: server.table('XMKH')[0].XMKH_ID })).text).toContain('实际分值40')
 })
 

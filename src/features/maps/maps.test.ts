@@ -8,9 +8,7 @@ const shopAddress = '上海市徐汇区漕溪北路398号上海暖通徐汇门�
 const drawn = (page: Visit, text: string) => vi.waitFor(() => expect(page.text).toContain(text), 10_000)
 
 async function search(page: Visit, name: string) {
-  const box = page.find('#btnSearch') as HTMLInputElement
-  box.value = name
-  box.dispatchEvent(new Event('input'))
+  await page.typeInto('#btnSearch', name)
   await drawn(page, name)
   await page.tapOn('.place-search li button')
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 import { sign } from '@/testing/devices'
 
 let server: ReturnType<typeof logIn>
@@ -16,14 +16,9 @@ async function add(editor: Visit, source: string) {
   await editor.tapOn('[aria-label=添加明细]')
   await choose(source)
 }
-async function newChange(folder: string) {
-  const frame = await visit(`${folder}/sobglist`)
-  await frame.tap('新增')
-  return [await top(), childOf(frame)]
-}
 
 test('a standard change takes lines of its order and a package, survives a refusal, and shows in the list', async () => {
-  const [editor, list] = await newChange('html/SO/SO_SOBG')
+  const { editor, list } = await addIn('html/SO/SO_SOBG/sobglist')
   await add(editor, '选择物料')
   expect(toasts()).toEqual(['报价单号 不允许为空！'])
   await editor.tapOn('[data-field=SOID] button')
@@ -129,7 +124,7 @@ test('thresholds and phases that could not be read are asked for again when they
 
 test('a new quotation change opens its view, and leaving that closes the editor too', async () => {
   answer('PUB_ROLECSBYID', answered({}))
-  const [editor] = await newChange('html/CC/CC_SOBG')
+  const { editor } = await addIn('html/CC/CC_SOBG/sobglist')
   await editor.tapOn('[data-field=SOID] button')
   await chooseFirst()
   await editor.tap('保存')

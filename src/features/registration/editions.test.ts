@@ -1,17 +1,14 @@
 import { expect, test } from 'vitest'
-import { answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { addIn, answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 async function adding(edition: string, values: Record<string, string>) {
-  await (await visit(`html/CC/${edition}/khbblist`)).tap('新增')
-  const editor = await top()
+  const { editor } = await addIn(`html/CC/${edition}/khbblist`)
   await editor.fill({ MC: '温如玉', TEL: '137,138', BZ: '周末联系', ...values })
   await pick(editor, 'XXLY', { ID: '01', MSG: '门店自然到访' })
   return editor
 }
 async function stateEntries(view: Visit) {
-  await view.tap('操作')
-  const captions = view.texts('.menu button')
-  await view.tap('操作')
+  const captions = await view.entries()
   return captions.slice(captions.indexOf('附件') + 1)
 }
 

@@ -1,26 +1,16 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { photosOf } from '../../../server/photos'
-import { pictureSource } from '@/platform/camera'
 import { stack } from '@/platform/windows'
-import { answer, childOf, choose, lastSent, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { addIn, answer, childOf, choose, lastSent, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addPhotos } from '@/testing/devices'
 import { handlingState } from './view'
 
 const [client, engineering] = ['html/CC/CC_UYGCBX', 'html/DC/DC_GCBX']
 const [unhandled, handled] = ['WX260026', 'WX260001']
-beforeEach(() => {
-  pictureSource.resize = async () => new Blob(['small'])
-  vi.stubGlobal('fetch', async () => new Response('stored'))
-})
-afterEach(() => vi.unstubAllGlobals())
+vi.stubGlobal('fetch', async () => new Response('stored'))
 
-async function addFiles(editor: Visit, ...names: string[]) {
-  pictureSource.choose = async () => names.map((name) => new File([name], name))
-  await editor.tapOn('#btnaddimage')
-  await choose('从手机相册选择')
-}
 async function newRequest(folder: string) {
-  await (await visit(`${folder}/gcbxlist`)).tap('新增')
-  const editor = await top()
+  const { editor } = await addIn(`${folder}/gcbxlist`)
   await pick(editor, 'KHID', { KHID: 'KH1', KHMC: '林芳', KHDZ: '桂林路 8 号', MOBILE: '13800000000' })
   return editor
 }
@@ -31,7 +21,7 @@ test('the client edition sends files as they are under unique names, and an edit
   await editor.tap('保存')
   expect(toasts()).toEqual(['问题描述不允许为空！'])
   await editor.type('WTMS', ' 不制热\n"E1" ')
-  await addFiles(editor, 'IMG_1.mov', 'IMG_1.jpg', '50%x.png', 'extra.mp4')
+  await addPhotos(editor, 'IMG_1.mov', 'IMG_1.jpg', '50%x.png', 'extra.mp4')
   await editor.tapOn('.swipe-row:last-of-type .swipe-actions button')
   await choose('确认')
   await editor.tap('保存')
@@ -53,8 +43,7 @@ test('the client edition sends files as they are under unique names, and an edit
   await (await top()).tap('保存')
   expect([parts, request.GCBX_IMAGE]).toEqual([[], stored])
 
-  await view.window.back()
-  await settle()
+  await view.back()
   expect(stack.map(({ path }) => path)).toEqual([`${client}/gcbxlist`])
 })
 
@@ -68,7 +57,7 @@ test("the engineering edition follows a distributor, keeps everything after a re
   await editor.type('SJLY', '4')
   await pick(editor, 'KJDWID', { ID: '04', MSG: '杭州经销商', FXS: 'Y' })
   expect([editor.value('SJLY'), locked()]).toEqual(['1', true])
-  await addFiles(editor, 'new.jpg')
+  await addPhotos(editor, 'new.jpg')
   await editor.tap('保存')
   expect(toasts()).toEqual(['修改失败:没有此公司的权限！'])
 
@@ -105,8 +94,7 @@ test('a handled request moves to the second tab, and a deleted one leaves the li
   const dialog = await top()
   await dialog.type('CLZT', 'Y')
   await dialog.tap('确定')
-  await view.window.back()
-  await settle()
+  await view.back()
   expect(frame.text).not.toContain(first.GCBX_KHDZ)
 
   await childOf(frame).tapOn('.card')

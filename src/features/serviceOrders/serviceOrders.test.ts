@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openWindow } from '@/platform/windows'
 import {
+  addIn,
   answer,
   answered,
   childOf,
@@ -34,9 +35,7 @@ test('a dealer order is entered with lines whose numbers are never reused, shown
   const dealer = logIn()
     .table('KH')
     .find(({ KH_KHLX }) => KH_KHLX === 'F')!
-  const list = await visit('html/CC/CC_JXSFWD/jxsfwdlist')
-  await list.tap('新增')
-  const editor = await top()
+  const { frame: list, editor } = await addIn('html/CC/CC_JXSFWD/jxsfwdlist')
   await editor.tap('保存')
   expect(toasts()).toEqual(['请选择客户'])
   expect(editor.find('[data-field=TXYID] button')).toHaveProperty('disabled', true)
@@ -91,8 +90,7 @@ test('the list below the task view hears of the order before that view closes wi
   list.on('refreshrecord', (detail) => heard.push(detail))
   openWindow('html/wf/wfview', { WFID, WFINST }, { opener: list })
   openWindow(kinds.XKH.view, { WFID, WFINST }, { opener: (await top()).window })
-  await (await top()).window.back()
-  await settle()
+  await (await top()).back()
   expect([heard, openPaths()]).toEqual([[{ REFRESHTYPE: 'EDIT', WFINST }], [list.path]])
 })
 
@@ -160,9 +158,7 @@ test('a new customer brings its contact into the order, and a failed look-up lea
 
 test('a new customer is added, moved to another state without losing the rest, and deleted', async () => {
   logIn()
-  const frame = await visit('html/CC/CC_XKHXX/xkhxxlist')
-  await frame.tap('新增')
-  const editor = await top()
+  const { frame, editor } = await addIn('html/CC/CC_XKHXX/xkhxxlist')
   await fill(editor, { KHMC: '  ' }, '保存')
   expect(toasts()).toEqual(['客户名称不允许为空！'])
   await fill(editor, { KHMC: ' 云杉装饰 ', LXR: '叶青' }, '保存')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { daysFromToday } from '@/logic/values'
-import { answer, answered, childOf, choose, logIn, pickFrom, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, childOf, choose, lastSentTo, logIn, pickFrom, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const nestedReply = (...rows: object[]) => answered({ ZTXX: '[]', GCD: JSON.stringify(answered(...rows)) })
 const pickFirst = async (picker: Visit) => (await picker.tapOn('.list-row input'), picker.tap('确认'))
@@ -18,7 +18,7 @@ test.each([
 
   await list.tap('查询')
   await list.tapOn('.panel .main')
-  expect(sentTo('DC_GCD_RUN').at(-1)).toMatchObject({ SWLX: 'A', FIRST: 'N' })
+  expect(lastSentTo('DC_GCD_RUN')).toMatchObject({ SWLX: 'A', FIRST: 'N' })
   await frame.tap('未派工')
   expect(frame.text).toContain(`未派工(${list.element.querySelectorAll('.card').length})`)
   await list.tapOn('.card')

@@ -1,33 +1,25 @@
 import { beforeEach, expect, test } from 'vitest'
-import { pictureSource } from '@/platform/camera'
 import { positionSource } from '@/platform/position'
 import { ask, askReply, con } from '@/logic/ask'
 import { daysFromToday, today } from '@/logic/values'
-import { childOf, choose, logIn, pick, refusedWith, sentTo, top, visit, type Visit } from '@/testing/client'
+import { addIn, childOf, choose, logIn, pick, refusedWith, sentTo, top, visit, type Visit } from '@/testing/client'
+import { addPhotos } from '@/testing/devices'
 
 beforeEach(() => {
   logIn()
   positionSource.locate = async () => ({ longitude: 121.4372, latitude: 31.1886 })
-  pictureSource.choose = async () => [new File(['photo'], 'photo.jpg')]
-  pictureSource.resize = async () => new Blob(['photo'])
 })
 
-async function add(list: string) {
-  const frame = await visit(list)
-  await frame.tap('新增')
-  return [childOf(frame), await top()]
-}
 async function locateAndPhotograph(editor: Visit) {
   await refusedWith(editor, '定位不允许为空！')
   await editor.tapOn('[data-field=LOCATION] button')
   await childOf(await top()).tap('确定')
   await refusedWith(editor, '请添加图片！')
-  await editor.tapOn('#btnaddimage')
-  await choose('从手机相册选择')
+  await addPhotos(editor, 'photo.jpg')
 }
 
 test('a visit to a new customer, from its checks to its deletion', async () => {
-  const [list, editor] = await add('html/BS/BS_KHBF/khbflist')
+  const { list, editor } = await addIn('html/BS/BS_KHBF/khbflist')
   await refusedWith(editor, '客户编码不允许为空！')
   await pick(editor, 'KHID', { KHID: 'KH10001', KHMC: '王芳', ROOM: '101' })
   await editor.type('XKHBZ', 'Y')
@@ -64,7 +56,7 @@ test.each([
 })
 
 test('a work log takes its customer from the order', async () => {
-  const [list, editor] = await add('html/BS/BS_GZRZ/gzrzlist')
+  const { list, editor } = await addIn('html/BS/BS_GZRZ/gzrzlist')
   await editor.tapOn('[data-field=SOID] button')
   const picker = await top()
   await picker.tapOn('.tick')
@@ -77,7 +69,7 @@ test('a work log takes its customer from the order', async () => {
 })
 
 test('an outing asks for what its kind of party needs, and another kind empties it', async () => {
-  const [list, editor] = await add('html/BS/BS_WCBF/wcbflist')
+  const { list, editor } = await addIn('html/BS/BS_WCBF/wcbflist')
   await refusedWith(editor, '姓名不允许为空！')
   for (const field of ['BFDX', 'LXFS', 'BFNR', 'BFDXZW', 'BFDXDW', 'DZ']) await editor.type(field, '钟工')
   await refusedWith(editor, '系统不允许为空！')

@@ -2,41 +2,33 @@ import { beforeEach, expect, test } from 'vitest'
 import { askReply } from '@/logic/ask'
 import { today } from '@/logic/values'
 import {
+  addIn,
   answer,
   answered,
   answerPicker,
   childOf,
   choose,
   logIn,
+  pick,
   pickDate,
   refused,
   sentTo,
   toasts,
   top,
   visit,
-  type Visit,
 } from '@/testing/client'
 
 const [first, second] = ['html/ER/ER_FYBXWH/', 'html/ER/ER_FYBXWHNEW/']
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('FINANCE')))
 
-async function pick(page: Visit, field: string, ID: string, MSG = ID) {
-  await page.tapOn(`[data-field=${field}] button`)
-  return answerPicker({ ID, MSG })
-}
-async function add(folder: string) {
-  const frame = await visit(`${folder}feiyongbaoxiao`)
-  await frame.tap('新增')
-  return childOf(frame)
-}
+const add = (folder: string) => addIn(`${folder}feiyongbaoxiao`)
 async function travelClaim() {
-  const list = await add(first)
-  const editor = await top()
+  const { list, editor } = await add(first)
   await editor.tapOn('[data-field=BXDID] button')
   expect(toasts()).toEqual(['发生日期(起)不允许为空!'])
   await pickDate(editor, 'FFYRQ', '2026-03-02')
-  await pick(editor, 'BXDID', 'BX011')
+  await pick(editor, 'BXDID', { ID: 'BX011', MSG: 'BX011' })
   await editor.tap('费用详情')
   return { list, editor }
 }
@@ -76,12 +68,12 @@ test('a claim type proposes lines, of which those with an amount are saved with 
 test('a claim type whose items are refused leaves no item of the one before, and can be chosen again', async () => {
   const { editor } = await travelClaim()
   answer('OA_GETFYXM', refused('忙'))
-  await pick(editor, 'BXDID', 'BX012')
+  await pick(editor, 'BXDID', { ID: 'BX012', MSG: 'BX012' })
   await editor.tapOn('[aria-label=添加明细]')
   expect([(await top()).window, editor.text.includes('住宿费')]).toEqual([editor.window, false])
 
   answer('OA_GETFYXM', () => undefined)
-  await pick(editor, 'BXDID', 'BX012')
+  await pick(editor, 'BXDID', { ID: 'BX012', MSG: 'BX012' })
   expect(editor.text).toContain('礼品费')
   await editor.tapOn('[data-field=CDWLDW] button')
   expect((await top()).text).toContain(server.find('KH', 'KH_TYBZ', 'N')!.KH_MC)
@@ -118,12 +110,17 @@ test('a claim of the second version starts with its items, and opens in its view
   await editor.type('YBFYJE', 'abc')
 
   await editor.tap('报销信息')
-  await pick(editor, 'KJDWID', '01')
-  expect((await pick(editor, 'SQBM', '1003')).extras).toEqual({ sMulti: 'N', KJDWID: '01', BMCS: 'OQ00000133', LX: 'SQBM' })
-  await pick(editor, 'CDBM', '1004', '仓储部')
+  await pick(editor, 'KJDWID', { ID: '01', MSG: '01' })
+  expect((await pick(editor, 'SQBM', { ID: '1003', MSG: '1003' })).extras).toEqual({
+    sMulti: 'N',
+    KJDWID: '01',
+    BMCS: 'OQ00000133',
+    LX: 'SQBM',
+  })
+  await pick(editor, 'CDBM', { ID: '1004', MSG: '仓储部' })
   await editor.type('ZFDX', 'KH')
   expect(editor.value('ZFDXID')).toBe('请选择')
-  expect((await pick(editor, 'ZFDXID', 'K1', '王先生')).path).toBe('html/pub/selkh')
+  expect((await pick(editor, 'ZFDXID', { ID: 'K1', MSG: '王先生' })).path).toBe('html/pub/selkh')
   await editor.tap('保存')
   expect(toasts()).toEqual(['报销事由不允许为空！'])
   await editor.type('ZY', '出差')
@@ -144,14 +141,14 @@ test('a claim of the second version starts with its items, and opens in its view
 
 test('the office entry forgets the payee of another payment type, and files a claim that waits for its writer', async () => {
   const head = await visit('html/oa/feiyongbaoxiaoadd')
-  await pick(head, 'sBXDLX', 'BX012')
+  await pick(head, 'sBXDLX', { ID: 'BX012', MSG: 'BX012' })
   await pickDate(head, 'sFSKSRQ', '2026-03-02')
   await head.type('sZY', '请客')
   await head.type('sZFDXLX', 'GYS')
   await head.tap('下一步')
   expect(toasts()).toEqual(['请选择支付对象'])
-  expect((await pick(head, 'sDXID', 'G001', '恒暖')).path).toBe('html/pub/selGYS')
-  expect((await pick(head, 'sBMID', '1004')).path).toBe('html/pub/selBM')
+  expect((await pick(head, 'sDXID', { ID: 'G001', MSG: '恒暖' })).path).toBe('html/pub/selGYS')
+  expect((await pick(head, 'sBMID', { ID: '1004', MSG: '1004' })).path).toBe('html/pub/selBM')
   await head.tap('下一步')
 
   const items = await top()

@@ -3,11 +3,12 @@ import type { Application } from '../../../server/app'
 import { processOf, tasks } from '../../../server/workflow'
 import { daysFromToday, today, type Row } from '@/logic/values'
 import {
+  addIn,
   answer,
   answered,
   answerPicker,
-  childOf,
   choose,
+  lastSentTo,
   logIn,
   pickDate,
   pickFrom,
@@ -22,17 +23,15 @@ let server: Application
 beforeEach(() => void (server = logIn('STORE')))
 
 async function adding(path = 'html/PO/PO_PLCGSQ/plcgsqlist') {
-  const list = await visit(path)
-  await list.tap('新增')
-  const editor = await top()
+  const { list, editor } = await addIn(path)
   await editor.tap('申请明细')
-  return { list: childOf(list), editor }
+  return { list, editor }
 }
 async function tickAll(picker: Visit) {
   picker.element.querySelectorAll<HTMLElement>('.tick').forEach((box) => box.click())
   await picker.tap('确认')
 }
-const savedLines = (operation = 'PO_PLCGSQ_SAVE'): Row[] => JSON.parse(sentTo(operation).at(-1)!.DLXQCGMX)
+const savedLines = (operation = 'PO_PLCGSQ_SAVE'): Row[] => JSON.parse(lastSentTo(operation).DLXQCGMX)
 
 test('materials and packages are priced, changed and saved, and shut out sales orders', async () => {
   const { list, editor } = await adding()

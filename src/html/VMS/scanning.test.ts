@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { Application } from '../../../server/app'
 import { stockOf } from '../../../server/modules/deliveries'
 import { askReply } from '@/logic/ask'
-import { answer, answered, childOf, choose, logIn, pick, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, logIn, pick, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { isScanning, played, scan, scanByHand } from '@/testing/devices'
 
 let server: Application
@@ -170,9 +170,7 @@ test('a note is issued to the chosen person; barcodes of another warehouse are r
 })
 
 test('a shipment never pairs a barcode with the product of another', async () => {
-  const list = await visit('html/VMS/VMS_SMFH/SMFHlist')
-  await list.tap('新增')
-  const page = await top()
+  const { frame: list, editor: page } = await addIn('html/VMS/VMS_SMFH/SMFHlist')
   await pick(page, 'JXSID', { ID: server.find('KH', 'KH_KHLX', 'F')!.KH_KHID, MSG: '经销商' })
   await scanByHand('BGHN02-9', 'OTHER')
   await page.tap('发货')

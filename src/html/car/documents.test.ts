@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
+import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { monthStart, today } from '@/logic/values'
 
 const orderView = 'html/car/qcso/sozc/sozcview'
@@ -41,8 +41,7 @@ test.each([
   const list = childOf(await visit(`html/car/${path}`))
   async function lookAtFirst() {
     await list.tapOn('.card')
-    await (await top()).window.back()
-    await settle()
+    await (await top()).back()
     return sentTo(`${name}_RUN`).length
   }
   expect(await lookAtFirst()).toBe(1)

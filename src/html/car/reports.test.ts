@@ -2,7 +2,22 @@ import { beforeEach, expect, test } from 'vitest'
 import { createApplication } from '../../../server/create'
 import { endOfData } from '@/logic/ask'
 import { monthOf, monthStart, today, yearStart, type Row } from '@/logic/values'
-import { answer, answered, childOf, logIn, pick, pickDate, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  childOf,
+  lastSentTo,
+  logIn,
+  pick,
+  pickDate,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 const server = createApplication({ password: 'demo' })
 beforeEach(() => void logIn('CAR', server))
@@ -10,7 +25,7 @@ beforeEach(() => void logIn('CAR', server))
 const open = async (path: string, extras = {}, tab = 0) => childOf(await visit(`html/car/${path}`, extras), tab)
 /** The members of an operation's last request, in their order. */
 const sent = (operation: string) =>
-  Object.entries(sentTo(operation).at(-1)!)
+  Object.entries(lastSentTo(operation))
     .flatMap(([name, value]) => (name === 'CON' ? [] : `${name}=${value}`))
     .join(' ')
 const totals = (list: Visit) => list.texts('.report-head dd')

@@ -1,12 +1,26 @@
 import { expect, test } from 'vitest'
 import { daysFromToday, today } from '@/logic/values'
-import { answer, answered, childOf, logIn, pick, pickDate, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  childOf,
+  lastSentTo,
+  logIn,
+  pick,
+  pickDate,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 async function report(path: string) {
   const frame = await visit(`html/crmreport/${path}`)
   return { frame, list: childOf(frame) }
 }
-const asked = (operation: string) => sentTo(operation).at(-1)!
+const asked = (operation: string) => lastSentTo(operation)
 const run = (list: Visit) => list.tapOn('.panel .main')
 
 test('stock: materials show their codes, texts go as typed, and "重置" alone changes nothing', async () => {

@@ -1,21 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ask } from '@/logic/ask'
-import {
-  answer,
-  answered,
-  childOf,
-  choose,
-  lastSent,
-  logIn,
-  pick,
-  refused,
-  sentTo,
-  settle,
-  toasts,
-  top,
-  visit,
-  type Visit,
-} from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, lastSent, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { act, taskOf } from '../../../server/workflow'
 
 let server: ReturnType<typeof logIn>
@@ -24,16 +9,10 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async () => new Response('picture'))
 })
 
-async function leave(page: Visit) {
-  await page.window.back()
-  await settle()
-}
 const user = (id: string) => server.find('USERS', 'USRID', id)!
 
 test('a bulletin reaches only its receivers and only once approved; their reading is recorded', async () => {
-  const frame = await visit('html/oa/ggfblist')
-  await frame.tap('新增')
-  const editor = await top()
+  const { frame, editor } = await addIn('html/oa/ggfblist')
   await pick(editor, 'GGLX', { ID: '01', MSG: '行政通知' })
   await editor.type('GGBT', ' 盘点 ')
   await editor.type('GGNR', '周五盘点')
@@ -59,7 +38,7 @@ test('a bulletin reaches only its receivers and only once approved; their readin
   const view = await top()
   await view.tap('浏览记录')
   expect((await top()).text).toContain('接收部门仓储部接收人员无浏览人刘洋未浏览人吴斌')
-  await leave(view)
+  await view.back()
   expect([list.text.includes('盘点已读'), sentTo('OA_GETDZGGLIST').length]).toEqual([true, 1])
 })
 
@@ -75,7 +54,7 @@ test('a view that could not load leaves its row alone', async () => {
   const list = childOf(await visit('html/oa/ggfblist'))
   answer('OA_GETDZGGVIEW', refused('忙'))
   await list.tap('以旧换新')
-  await leave(await top())
+  await (await top()).back()
   expect(list.text).toContain('[产品与价格] 以旧换新活动政策未发布')
 })
 
@@ -94,7 +73,7 @@ test('an edit sends the stored pictures again and rewrites the row; a delete dro
   expect([toasts(), lastSent()!.files]).toEqual([['保存失败:忙'], ['image_1']])
   answer('SAVETYSP', () => undefined)
   await editor.tap('保存')
-  await leave(await top())
+  await (await top()).back()
   await list.tap('改领纸箱')
   await (await top()).tap('删除')
   await choose('删除')

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { logIn, pickFrom, refused, answer, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, lastSentTo, logIn, pickFrom, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { communitiesInUse, departmentsInUse, where } from '@/logic/conditions'
 import { goBack } from '@/platform/back'
 
@@ -236,7 +236,7 @@ test.each<[string, object, string[], string, object, object]>([
   ],
 ])('%s asks for its rows and answers what was chosen', async (path, extras, names, operation, members, reply) => {
   expect(await pick(path, extras, ...names)).toEqual(reply)
-  const { CON: condition, ...sent } = sentTo(operation).at(-1)!
+  const { CON: condition, ...sent } = lastSentTo(operation)
   expect('CON' in members ? { ...sent, CON: condition } : sent).toEqual(members)
 })
 
@@ -258,12 +258,12 @@ test('what is typed counts at once in some pickers and after 查询 in others', 
   const kinds = await visit('html/pub/selXSSKLX')
   await kinds.type('MC', ' 银行 ')
   await kinds.pullDown()
-  expect(sentTo('DLG_SELXSSKLX_RUN').at(-1)!.MC).toBe('银行')
+  expect(lastSentTo('DLG_SELXSSKLX_RUN').MC).toBe('银行')
 
   const suppliers = await visit('html/pub/selGYS')
   await suppliers.type('GYSXX', '物流')
   await suppliers.pullDown()
-  expect(sentTo('SYS_GETGYSLIST').at(-1)!.GYSXX).toBe('')
+  expect(lastSentTo('SYS_GETGYSLIST').GYSXX).toBe('')
   await suppliers.tap('查询')
   await suppliers.tapOn('.panel .main')
   expect(rowsOf(suppliers)).toHaveLength(1)
@@ -274,7 +274,7 @@ test('users of every status come first, those in use after a query; the opener�
   await page.tapOn('.panel .main')
   await page.tapOn('[data-field=KJDWID] button')
   const companies = await top()
-  expect(sentTo('NT_GETCXKJDW').at(-1)!.WHERE).toBe(where({ KJDW_KJDWID: 'ZWTU026' }))
+  expect(lastSentTo('NT_GETCXKJDW').WHERE).toBe(where({ KJDW_KJDWID: 'ZWTU026' }))
   await choose(companies, '浦东分公司')
   await done(companies)
   await page.tapOn('.panel .main')
@@ -295,7 +295,7 @@ test('back leaves a picker that a query panel opened, and the panel stays for th
 
 test('a referrer’s company bounds the list only when it came with its name', async () => {
   const page = await visit('html/pub/selTDR', { KJDWID: '02' })
-  expect(sentTo('NT_GETCXTDR').at(-1)!.KJDWID).toBe('')
+  expect(lastSentTo('NT_GETCXTDR').KJDWID).toBe('')
   const phones = Object.fromEntries(
     rowsOf(page).map(({ textContent }) => [/HY\d+/.exec(textContent!)![0], textContent!.includes('联系电话')]),
   )
@@ -336,10 +336,7 @@ test('regions: the whole path, and only the regions that the opener allows', asy
   const reply = await pickFrom('html/pub/seldq', { WZDQ: 'Y', DQJOSN }, async (page) => {
     expect(rowsOf(page).map(({ textContent }) => textContent)).toEqual(['江苏省', '浙江省'])
     await choose(page, '江苏省', '苏州市')
-    const search = page.find('.search input') as HTMLInputElement
-    search.value = '工业'
-    search.dispatchEvent(new Event('input'))
-    await settle()
+    await page.typeInto('.search input', '工业')
     expect(rowsOf(page)).toHaveLength(1)
     await choose(page, '工业园区')
     await done(page)

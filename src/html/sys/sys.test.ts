@@ -5,7 +5,7 @@ import { shownDialogs } from '@/platform/dialogs'
 import { readFile } from '@/platform/files'
 import { getCurUser, store } from '@/logic/records'
 import { passwordText } from '@/logic/tavopub'
-import { answer, choose, lastSent, logIn, refused, sentTo, toasts, top, visit, windowOf, Visit } from '@/testing/client'
+import { answer, choose, lastSent, lastSentTo, logIn, refused, sentTo, toasts, top, visit, Visit, windowOf } from '@/testing/client'
 
 test.each([
   ['  ', '  ', '新密码不能为空!'],
@@ -28,7 +28,7 @@ test('a changed password is sent as typed and leads to the login', async () => {
   expect(toasts()).toEqual(['修改失败:密码错误！'])
   await page.type('edtOldPwd', 'demo')
   await page.tap('确定')
-  expect(sentTo('SYS_CHANGEUSERPWD').at(-1)).toEqual({
+  expect(lastSentTo('SYS_CHANGEUSERPWD')).toEqual({
     USERID: 'SALES',
     OLDPASSWORD: passwordText('SALES', 'demo'),
     NEWPASSWORD: passwordText('SALES', ' new '),

@@ -14,9 +14,7 @@ async function act(feed: Visit, caption: string) {
   await feed.tap(caption)
 }
 async function write(page: Visit, text: string, button: string) {
-  const box = page.find('#content') as HTMLTextAreaElement
-  box.value = text
-  box.dispatchEvent(new Event('input'))
+  await page.typeInto('#content', text)
   await page.tap(button)
 }
 const posts = (MOREDATA: string, ...ids: number[]) => answered({ MOREDATA }, ...ids.map((id) => ({ TSQ_ID: id, TSQ_ZT: id })))

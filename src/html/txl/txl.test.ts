@@ -20,10 +20,7 @@ test('users stand in groups by letter, in the order of the server', async () => 
   ])
   expect(page.find('[id="3"]').textContent).toContain('同事圈禁言')
 
-  const search = page.find('.search input') as HTMLInputElement
-  search.value = 'bx'
-  search.dispatchEvent(new Event('input'))
-  await settle()
+  await page.typeInto('.search input', 'bx')
   expect(groups()).toEqual([['B', '3']])
 })
 

@@ -10,6 +10,7 @@ import {
   answered,
   childOf,
   choose,
+  lastSentTo,
   logIn,
   pickFrom,
   refused,
@@ -87,7 +88,7 @@ test('a document is submitted, returned with an opinion, submitted again and app
   const approval = await begin('MANAGER', '提交')
   await approval.tapOn('[data-field=NEXTWPID] button')
   const steps = await top()
-  steps.element.querySelectorAll<HTMLElement>('.tick')[1].click()
+  await steps.tick(1)
   await steps.tap('完成')
   expect([approval.value('NEXTWPID'), approval.value('WFAWAITERLIST')]).toEqual(['总经理审批', '王建国'])
   await approval.tap('提交')
@@ -207,7 +208,7 @@ test('each action sends its own step and handlers', async () => {
   for (const [action, NEXTWPID, WFAWAITERLIST] of cases) {
     const page = await open(`wf${action}`)
     await page.tapOn(`#btn${action.toUpperCase()}`)
-    expect(sentTo('WF_QRWFHANDLER').at(-1)).toEqual({ WFLX: action, WFID: 'CG_CGSQ', WFINST: '9', NEXTWPID, WFAWAITERLIST, OPTION: '' })
+    expect(lastSentTo('WF_QRWFHANDLER')).toEqual({ WFLX: action, WFID: 'CG_CGSQ', WFINST: '9', NEXTWPID, WFAWAITERLIST, OPTION: '' })
     expect(toasts()).toEqual(['处理失败:单据已被锁定'])
     page.window.close()
   }
@@ -230,7 +231,7 @@ test('handlers of the former step are never sent for another one, whose own can 
   const page = await open('wfreturn')
   await page.tapOn('[data-field=NEXTWPID] button')
   const steps = await top()
-  steps.element.querySelectorAll<HTMLElement>('.tick')[1].click()
+  await steps.tick(1)
   await steps.tap('完成')
   expect(toasts()).toEqual(['获取数据失败:无法读取'])
   await page.tap('退回')
@@ -370,11 +371,9 @@ test('an order approved from the to-do list leaves it, and counts no more', asyn
   const order = await top()
   await order.tapOn('#btnSUBMIT')
   await (await top()).tapOn('#btnSUBMIT')
-  await order.window.back()
-  await settle()
+  await order.back()
   expect(tasks.text).not.toContain(number)
-  await tasks.window.back()
-  await settle()
+  await tasks.back()
   expect(waiting()).toBe(before - 1)
 })
 

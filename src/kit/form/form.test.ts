@@ -134,8 +134,7 @@ test.each([
     await choose(button)
     expect([!!(await again), sentTo('STEP').length]).toEqual([!!sent, sent])
   }
-  await page.window.back()
-  await settle()
+  await page.back()
   expect([reloaded.mock.calls.length, shownDialogs.dialogs]).toEqual([1, []])
 })
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { answer, answered, childOf, logIn, refused, sentTo, settle, toasts, visit } from '@/testing/client'
+import { answer, answered, childOf, lastSentTo, logIn, refused, sentTo, settle, toasts, visit } from '@/testing/client'
 import { network } from '@/platform/http'
 import type { Row } from '@/logic/values'
 
@@ -34,7 +34,7 @@ test('after a failed pull-down the list goes on where it was', async () => {
   vi.spyOn(network, 'send').mockRejectedValueOnce(new Error('offline'))
   await list.pullDown()
   await pull()
-  expect([numbers(), sentTo('SO_SO_RUN').at(-1)!.PAGEINDEX]).toEqual([upTo(20), '2'])
+  expect([numbers(), lastSentTo('SO_SO_RUN').PAGEINDEX]).toEqual([upTo(20), '2'])
 })
 
 test('one gesture asks once, and only on its way down', async () => {
@@ -77,5 +77,5 @@ test('an edited record changes in its place, however far down', async () => {
   orders[16].U_SO_KHMC = 'new'
   list.window.fire('refreshrecord', { REFRESHTYPE: 'EDIT', SOID: 'No.17;' })
   await settle()
-  expect([numbers(), list.text.includes('new'), sentTo('SO_SO_RUN').at(-1)!.PAGEINDEX]).toEqual([upTo(25), true, '2'])
+  expect([numbers(), list.text.includes('new'), lastSentTo('SO_SO_RUN').PAGEINDEX]).toEqual([upTo(25), true, '2'])
 })

@@ -1,7 +1,7 @@
 /** A list that has everything: a frame with counted tabs, a nested reply, a sort bar, swipe rows and a conditions page. */
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h, type VNode } from 'vue'
-import { answer, answered, childOf, logIn, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
+import { answer, answered, childOf, lastSentTo, logIn, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 import { ConditionsPage, ListFrame, PagedList, Screen, SwipeRow, useForm, useList, usePage } from '@/kit'
 import { registerPages } from '@/platform/windows'
 import type { Row } from '@/logic/values'
@@ -120,7 +120,7 @@ test('a swiped row shows its actions and keeps the swipe from the tabs; a plain 
   expect([uncovered(), edit.mock.calls, sentTo('TASKS').length]).toEqual([[], [['b']], 1])
 
   await list.swipe('#c b', -100)
-  expect(sentTo('TASKS').at(-1)!.ZT).toBe('2')
+  expect(lastSentTo('TASKS').ZT).toBe('2')
 })
 
 test.each([

@@ -137,8 +137,7 @@ test('a quotation is edited from its view and deleted; a completed one is neithe
   await list.tapOn('.card')
   const view = await top()
   const { BJID } = view.window.extras
-  const act = async (page: Visit, caption: string) => (await page.tap('操作'), page.tap(caption))
-  await act(view, '编辑')
+  await view.run('编辑')
   const editor = await top()
   expect(total(editor)).toBe(total(view))
   await editor.tapOn('.quoted-line button')
@@ -147,13 +146,13 @@ test('a quotation is edited from its view and deleted; a completed one is neithe
   expect(total(view)).toBe(amount)
 
   const cards = list.element.querySelectorAll('.card').length
-  await act(view, '删除')
+  await view.run('删除')
   await choose('删除')
   expect(sentTo('BJ_BJ_DEL')).toEqual([{ BDO: { ID: BJID } }])
   expect(list.element.querySelectorAll('.card')).toHaveLength(cards - 1)
 
   await frame.tap('完成')
   await list.tapOn('.card')
-  await act(await top(), '编辑')
+  await (await top()).run('编辑')
   expect(toasts()).toEqual(['该报价已完成，不允许修改或删除！'])
 })

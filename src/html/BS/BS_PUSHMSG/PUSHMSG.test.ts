@@ -1,12 +1,8 @@
 import { expect, test } from 'vitest'
 import { daysFromToday } from '@/logic/values'
-import { childOf, choose, logIn, pick, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, choose, logIn, pick, sentTo, toasts, top, visit } from '@/testing/client'
 
-async function write() {
-  const list = await visit('html/BS/BS_PUSHMSG/PUSHMSGlist')
-  await list.tap('新增')
-  return { list: childOf(list), editor: await top() }
-}
+const write = () => addIn('html/BS/BS_PUSHMSG/PUSHMSGlist')
 
 test('the first missing field stops a save', async () => {
   logIn()

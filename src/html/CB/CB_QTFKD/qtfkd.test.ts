@@ -1,6 +1,20 @@
 import { beforeEach, expect, test } from 'vitest'
 import { getCurUser, saveCurUser } from '@/logic/records'
-import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '../../../testing/client'
+import {
+  addIn,
+  answer,
+  answered,
+  childOf,
+  choose,
+  lastSentTo,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+} from '../../../testing/client'
 
 beforeEach(() => {
   logIn('FINANCE')
@@ -8,9 +22,7 @@ beforeEach(() => {
 })
 
 test('a payment is entered, edited and deleted; list and view follow', async () => {
-  const frame = await visit('html/CB/CB_QTFKD/qtfkdlist')
-  await frame.tap('新增')
-  const editor = await top()
+  const { frame, editor } = await addIn('html/CB/CB_QTFKD/qtfkdlist')
   await pick(editor, 'JSDXBM', { ID: 'KH1', KHID: 'KH1', KHMC: '李丽' })
   await editor.type('JSDXLX', 'Q')
   await editor.type('BBJE', '1,234.50')
@@ -37,7 +49,7 @@ test('a payment is entered, edited and deleted; list and view follow', async () 
   expect(view.text).toMatch(/20,500\.00.*贰万零伍佰/)
   await view.run('删除')
   await choose('删除')
-  expect(sentTo('WF_GETWFMENURIGHT').at(-1)!.WFID).toBe('CB_QTFKD_DEL')
+  expect(lastSentTo('WF_GETWFMENURIGHT').WFID).toBe('CB_QTFKD_DEL')
   expect([view.window.closed, frame.text.includes('搬运队')]).toEqual([true, false])
 })
 
@@ -51,5 +63,5 @@ test.each([
   expect([sentTo('CB_QTFKD_VIEW').length, !!view.window.workflow.value]).toEqual([loads, bar])
   if (!loads) return
   await view.run('编辑')
-  expect(sentTo('WF_GETWFMENURIGHT').at(-1)!.WFINST !== '0').toBe(bar)
+  expect(lastSentTo('WF_GETWFMENURIGHT').WFINST !== '0').toBe(bar)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { addMaterial } from '@/testing/orders'
 import { pricedLine } from '@/logic/CC/CC_FXSO/fxsoedit'
 import { lineDiscount } from '@/logic/SO/SO_SO/SO'
@@ -18,9 +18,7 @@ test.each([
 
 test('a new order is saved with its fees and shown; leaving the view closes the editor too', async () => {
   logIn('BOSS')
-  const frame = await visit('html/CC/CC_FXSO/fxsolist')
-  await frame.tap('新增')
-  const editor = await top()
+  const { frame, editor } = await addIn('html/CC/CC_FXSO/fxsolist')
   await editor.tap('保存')
   expect(toasts()).toEqual(['请选择客户'])
   await pick(editor, 'KHID', dealer)

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { ask, pack } from '@/logic/ask'
-import { answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { addIn, answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const folder = 'html/CC/CC_KHBB'
 const isLocked = (page: Visit, name: string) => page.find(`[data-field=${name}]`).classList.contains('locked')
 async function entering(NO: string, ROOM: string, community = { ID: 'XQ08', MSG: '东方曼哈顿', KHDQ: '3101' }) {
-  await (await visit(`${folder}/khbblist`)).tap('新增')
-  const editor = await top()
+  const { editor } = await addIn(`${folder}/khbblist`)
   await editor.fill({ MC: '许安然', MOBILE: '13700001111', NO, ROOM, FWLX: 'P', PDLX: '03' })
   await pick(editor, 'XQ', community)
   await pick(editor, 'XXLY', { ID: '01', MSG: '门店自然到访' })

@@ -1,14 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('SALES')))
 const folder = 'html/CC/CC_KHXXCJB'
 
 test('a new checklist is filled from its template, shown at once, and can be deleted', async () => {
-  const list = await visit(`${folder}/khxxcjblist`)
-  await list.tap('新增')
-  const editor = await top()
+  const { frame: list, editor } = await addIn(`${folder}/khxxcjblist`)
   await pick(editor, 'DJMC', { ID: '新风净水需求表', MSG: '新风净水需求表' })
   await editor.tapOn('.checklist input')
   await editor.tap('保存')

@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest'
-import { answer, childOf, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, childOf, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 const folder = 'html/CC/CC_SGGCBG'
 
 test('a report takes its sales order from the task order, and no order change of another one', async () => {
   logIn()
-  const frame = await visit(`${folder}/sggcbglist`)
-  await frame.tap('新增')
-  const editor = await top()
+  const { frame, editor } = await addIn(`${folder}/sggcbglist`)
   await editor.tapOn('[data-field=BGDID] button')
   expect(toasts()).toEqual(['请先选择销售订单号！'])
 

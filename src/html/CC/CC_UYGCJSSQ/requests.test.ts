@@ -2,7 +2,20 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
 import { askReply, con } from '@/logic/ask'
 import { daysFromToday, rowsOf } from '@/logic/values'
-import { answer, answered, answerPicker, childOf, choose, logIn, pick, pickFrom, refused, sentTo } from '@/testing/client'
+import {
+  addIn,
+  answer,
+  answered,
+  answerPicker,
+  childOf,
+  choose,
+  lastSentTo,
+  logIn,
+  pick,
+  pickFrom,
+  refused,
+  sentTo,
+} from '@/testing/client'
 import { toasts, top, visit } from '@/testing/client'
 
 const folder = 'html/CC/CC_UYGCJSSQ'
@@ -12,15 +25,13 @@ let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('INSTALL')))
 
 const taskLine = (ID: string) => ({ ID, RWDXH: server.table('GCRWDMX').findLast((line) => line.GCRWDMX_RWDID === ID)!.GCRWDMX_RWDMXID })
-const lastSave = () => sentTo('CC_UYGCJSSQ_SAVE').at(-1)!
+const lastSave = () => lastSentTo('CC_UYGCJSSQ_SAVE')
 const answerOnTop = async (choice: object) => (await answerPicker(choice)).extras
 
 const editDraft = async () => (await visit(`${folder}/uygcjssqview`, { ID: draft })).run('编辑')
 
 test('a new request takes its task line, is priced and shared, and is shown over its editor', async () => {
-  const list = await visit(`${folder}/uygcjssq`)
-  await list.tap('新增')
-  const editor = await top()
+  const { frame: list, editor } = await addIn(`${folder}/uygcjssq`)
   await editor.tap('保存')
   expect(toasts()).toEqual(['请选择任务单号'])
   await pick(editor, 'RWDID', taskLine('RW260048'))
@@ -165,7 +176,7 @@ test("today's date travels without leading zeros and is stored with them", async
 test('the picker tells two lines of one task order apart', async () => {
   answer('DLG_SELUYGCD_RUN', answered({ RWDID: 'R1', MXID: '1' }, { RWDID: 'R1', MXID: '2', FWR: '乙', MORE: 'x' }))
   const choice = await pickFrom('html/pub/selUYGCD', {}, async (picker) => {
-    picker.element.querySelectorAll<HTMLElement>('.tick')[1].click()
+    await picker.tick(1)
     await picker.tap('确认')
   })
   expect(choice).toMatchObject({ type: 'selUYGCD', ID: 'R1', RWDXH: '2', FORM: { MORE: 'x' } })

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { rowsOf } from '@/logic/values'
-import { answer, answered, answerPicker, choose, logIn, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, answerPicker, choose, lastSentTo, logIn, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 import { sign } from '@/testing/devices'
 
 const viewPage = 'html/CC/CC_VFHZD/vfhzdview'
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('INSTALL')))
 
-const lastSave = () => sentTo('CC_VFHZD_SAVE').at(-1)!
+const lastSave = () => lastSentTo('CC_VFHZD_SAVE')
 test('a task order without a receipt gets one, with a package taken apart, and the customer signs it', async () => {
   const view = await visit(viewPage, { RWDID: 'RW260029' })
   expect(toasts()).toEqual(['该任务单还没有回执单！'])

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { openWindow } from '@/platform/windows'
 import { rowsOf } from '@/logic/values'
-import { answer, answered, logIn, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, lastSentTo, logIn, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const [editorPage, viewPage] = ['html/CC/CC_WGJSD/wgjsdedit', 'html/CC/CC_WGJSD/wgjsdview']
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('INSTALL')))
 
-const lastSave = () => sentTo('CC_WGJSD_SAVE').at(-1)!
+const lastSave = () => lastSentTo('CC_WGJSD_SAVE')
 async function addFirstLine(editor: Visit) {
   await editor.tap('结算明细')
   await editor.tapOn('[aria-label=添加明细]')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, childOf, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, childOf, lastSentTo, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 const folder = 'html/DC/DC_PUB'
 const order = { GCRWDID: 'RW260002', KJDWID: '01' }
@@ -8,8 +8,7 @@ test('a checklist is made from the template, and edited from its view', async ()
   logIn()
   const editor = await visit(`${folder}/sgtxsadd`, { ...order, TYPE: 'ADD', RWLX: '1001', XTXX: '1001', SOID: 'XS260014' })
   await editor.tapOn('.tick')
-  const description = Object.assign(editor.find('[aria-label^=描述]'), { value: ' 已交底 ' })
-  description.dispatchEvent(new Event('input'))
+  await editor.typeInto('[aria-label^=描述]', ' 已交底 ')
   await editor.tap('保存')
   const marks = (save: number) => JSON.parse(sentTo('DC_SGTX_SAVE')[save].GCTK).map((item: any) => item.XH + item.WCBZ + item.MS)
   expect(marks(0)).toEqual(['1Y已交底', '2N', '3N', '4N', '5N', '6N'])
@@ -44,5 +43,5 @@ test('the warranty list keeps its conditions from tab to tab, and its tab throug
   await list.tapOn('.panel .main')
   expect(list.text).toMatch(/RW260007-工程单-.*XS260017-KH10021/)
   await frame.tap('报价单')
-  expect(sentTo('DC_WBGWXX_RUN').at(-1)).toMatchObject({ PAGEINDEX: '1', FYZT: 'SO', SOID: 'XS260017', WLZL: '', KHID: 'KH10021' })
+  expect(lastSentTo('DC_WBGWXX_RUN')).toMatchObject({ PAGEINDEX: '1', FYZT: 'SO', SOID: 'XS260017', WLZL: '', KHID: 'KH10021' })
 })

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { compactList } from '@/logic/SC/SC_XSSKZB/receiptLines'
 import type { Row } from '@/logic/values'
-import { answer, answered, logIn, pick, pickFrom, refused, sentTo, settle, toasts, type Visit } from '../../../testing/client'
+import { answer, answered, lastSentTo, logIn, pick, pickFrom, refused, settle, toasts, type Visit } from '../../../testing/client'
 
 const account = { XSJE: 200, YSJE: 1.63, YHKJE: 0, KHDZ: '虹桥路', DFDS_READONLY: 'Y', SOZJE: 1000, ZSBJE: 600, DFDSJE: 100, FDFDSJE: 200 }
 const deduction = { YSCJJE: '1.62', CJBMID: '10', CJYWXH: '7', CJMXXH: '1' }
@@ -54,7 +54,7 @@ test('the amounts follow the payment term and the part collected on behalf', asy
     await page.tapOn('.switch')
     expect([amounts(page), page.text.includes('收款类型')]).toEqual([['400', '300', '100'], false])
     await pick(page, 'SOID', { ID: 'C' })
-    expect([amounts(page), sentTo('SC_XSSKZB_SELYWDH').at(-1)!.DFDS]).toEqual([['600', '400', '200'], 'Y'])
+    expect([amounts(page), lastSentTo('SC_XSSKZB_SELYWDH').DFDS]).toEqual([['600', '400', '200'], 'Y'])
   })
 })
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Row } from '@/logic/values'
-import { answer, choose, logIn, pick, sentTo, settle, toasts, top, visit } from '../../../testing/client'
+import { addIn, answer, choose, lastSentTo, logIn, pick, sentTo, settle, toasts, top, visit } from '../../../testing/client'
 
 const folder = 'html/SC/SC_XSSKZB'
 
@@ -8,9 +8,7 @@ test('a receipt is entered, held by its lines, sent in both forms and shown in t
   const server = logIn('FINANCE')
   const { XSSKZB_KHID: KHID, XSSKZB_YWXH: CJYWXH } = server.find('XSSKZB', 'XSSKZB_ZBXH', 'SK260001')!
   const { SO_SOID: SOID } = server.table('SO').find(({ SO_KHID, SO_ZT }) => SO_KHID === KHID && SO_ZT === 'F')!
-  const list = await visit(`${folder}/xsskzblist`)
-  await list.tap('新增')
-  const editor = await top()
+  const { frame: list, editor } = await addIn(`${folder}/xsskzblist`)
   await pick(editor, 'KHID', { KHID: 'nobody' })
   await editor.tap('保存')
   expect(toasts()).toEqual(['公司不允许为空！'])
@@ -42,7 +40,7 @@ test('a receipt is entered, held by its lines, sent in both forms and shown in t
   expect(editor.window.closed).toBe(false)
   await editor.type('SKJE', '33.45')
   await editor.tap('保存')
-  const { BDO, XSSKMX } = sentTo('SC_XSSKZB_SAVE').at(-1)!
+  const { BDO, XSSKMX } = lastSentTo('SC_XSSKZB_SAVE')
   expect(BDO).toMatchObject({ ZBXH: '', KHID, YWY: '张伟', YWXZ: '家装', POS: '31000101' })
   expect(BDO.SKMX).toContain(`},{SOID:${SOID},SOSKXH:0,SKJE:23.45,YSCJJE:,CJBMID:,CJYWXH:0,CJMXXH:0}]`)
   expect(JSON.parse(XSSKMX)).toMatchObject([

@@ -39,7 +39,6 @@ test("the server lets nobody cancel or replace another's sign-off", async () => 
 })
 
 test('nothing is saved while a stored picture cannot be loaded', async () => {
-  vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
   const { SOTH_QSIMAGE } = logIn('INSTALL').find('SOTH', 'SOTH_THDID', 'FC260006')!
   await (await visit('html/SD/SD_SPQS/spqs_qszp', { THDID: 'FC260006', QSZP: SOTH_QSIMAGE })).tap('保存')
   await vi.waitFor(() => expect(toasts()).toEqual(['压缩图片失败！']))

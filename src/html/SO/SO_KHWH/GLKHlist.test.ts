@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, childOf, logIn, refused, sentTo, toasts, visit } from '@/testing/client'
+import { answer, childOf, lastSentTo, logIn, refused, sentTo, toasts, visit } from '@/testing/client'
 
 test('related customers start from the handed community, are counted on their tabs, and a refusal is told', async () => {
   logIn('SALES')
@@ -15,7 +15,7 @@ test('related customers start from the handed community, are counted on their ta
   await childOf(frame).tap('查询')
   await frame.tapOn('[aria-label=清空小区]')
   await frame.tapOn('.panel .main')
-  expect(sentTo('SO_GLKH_RUN').at(-1)).toMatchObject({ GDZT: '3', KHXQ: '' })
+  expect(lastSentTo('SO_GLKH_RUN')).toMatchObject({ GDZT: '3', KHXQ: '' })
 
   answer('SO_GLKH_RUN', refused('忙'))
   await childOf(frame).pullDown()

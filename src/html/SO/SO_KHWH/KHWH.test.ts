@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { askReply } from '@/logic/ask'
 import type { Row } from '@/logic/values'
 import { shownDialogs } from '@/platform/dialogs'
-import { answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { addIn, answer, childOf, choose, lastSentTo, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const standard = 'html/SO/SO_KHWH/KHWH'
 const question = () => shownDialogs.dialogs.at(-1)?.text
-const saved = () => sentTo('SO_KHWH_SAVE').at(-1)!
+const saved = () => lastSentTo('SO_KHWH_SAVE')
 const shown = (page: Visit) => page.find('[role=tab][aria-selected=true]').textContent!.trim()
 
 async function newCustomer(parameters: Row = {}, path = standard) {
@@ -35,9 +35,7 @@ test.each([
   ['html/CC/CC_KHBBDAMEK/khbblist', 'html/CC/CC_KHBBDAMEK/khbbedit'],
 ])('a new customer is saved whole and leads the list %s', async (path, editorPath) => {
   logIn()
-  const list = await visit(path)
-  await list.tap('新增')
-  const editor = await top()
+  const { frame: list, editor } = await addIn(path)
   expect(editor.window.path).toBe(editorPath)
   await complete(editor)
   await addAddress(editor, { NO: '3', ROOM: '301' })

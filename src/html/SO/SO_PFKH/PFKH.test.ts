@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import {
+  addIn,
   answer,
   answered,
   childOf,
@@ -25,9 +26,7 @@ async function name(editor: Visit, text: string) {
 
 test('a new customer is checked in order, saved as typed, listed, and can be deleted', async () => {
   logIn('MANAGER')
-  const frame = await visit('html/SO/SO_PFKH/pfkhlist')
-  await frame.tap('新增')
-  const editor = await top()
+  const { frame, editor } = await addIn('html/SO/SO_PFKH/pfkhlist')
   const MC = ` ${'长'.repeat(24)}`
   const steps: [string, () => Promise<unknown>][] = [
     ['客户名称不允许为空！', () => name(editor, MC)],

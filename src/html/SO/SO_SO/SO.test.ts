@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import {
+  addIn,
   answer,
   answered,
   childOf,
@@ -46,9 +47,7 @@ test.each([
 
 /** A new order with its customer taken from an intention, as far as the save lets it pass. */
 async function newOrder() {
-  const list = await visit('html/SO/SO_SO/solist')
-  await list.tap('新增')
-  const editor = await top()
+  const { editor } = await addIn('html/SO/SO_SO/solist')
   await editor.tapOn('[data-field=LLDID] button')
   const picker = await top()
   await picker.tapOn('input[type=radio]')
@@ -64,7 +63,7 @@ async function addMaterials(editor: Visit, ...rows: number[]) {
   await editor.tap('订单明细')
   await editor.tapOn('[aria-label="添加明细"]')
   const picker = await top()
-  for (const row of rows) picker.element.querySelectorAll<HTMLElement>('input[type=checkbox].tick')[row].click()
+  await picker.tick(...rows)
   await picker.tap('确认')
 }
 

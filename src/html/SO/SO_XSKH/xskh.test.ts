@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('SALES')))
@@ -12,9 +12,7 @@ async function openProspect(name = '柳静怡') {
 
 test('a new prospect is checked in order, takes its region from its community, and shows in the list', async () => {
   Object.assign(server.parameters, { OQ00000547: 'Y', OQ00000548: 'N' })
-  const list = await visit('html/SO/SO_XSKH/xskhlist')
-  await list.tap('新增')
-  const editor = await top()
+  const { frame: list, editor } = await addIn('html/SO/SO_XSKH/xskhlist')
   const steps: [string, () => Promise<unknown>][] = [
     ['客户名称不允许为空！', () => editor.type('KHMC', ' 顾清和 ')],
     ['区域不允许为空！', () => pick(editor, 'QY', { ID: '3102', MSG: '静安区' })],

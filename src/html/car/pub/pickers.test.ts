@@ -4,7 +4,7 @@ import { logIn, pickFrom, sentTo, toasts, type Visit } from '@/testing/client'
 const ticking =
   (...rows: number[]) =>
   async (picker: Visit) => {
-    for (const row of rows) picker.element.querySelectorAll<HTMLElement>('input.tick')[row].click()
+    await picker.tick(...rows)
     await picker.tap('确认')
   }
 

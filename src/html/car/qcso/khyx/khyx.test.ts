@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { HttpFailure, network } from '@/platform/http'
-import { answer, answered, childOf, logIn, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, logIn, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 import type { Row } from '@/logic/values'
 
 const folder = 'html/car/qcso/khyx'
@@ -30,9 +30,7 @@ test.each([
 
 test('a new prospect is the saver’s and heads the list', async () => {
   logIn('CAR')
-  const frame = await visit(`${folder}/khyxlist`)
-  await frame.tap('新增')
-  const editor = await top()
+  const { frame, editor } = await addIn(`${folder}/khyxlist`)
   await editor.type('KHMC', ' 钱多多 ')
   await editor.type('PHONE', '13900001111')
   await editor.type('CLND', '2019款')
@@ -87,8 +85,7 @@ test('a follow-up whose answer was lost shows in the view, so that nobody writes
   })
   await editor.tap('保存')
   expect(view.text).not.toContain('约好周六试驾')
-  await editor.window.back()
-  await settle()
+  await editor.back()
   expect(view.text).toContain('约好周六试驾')
 })
 

@@ -4,7 +4,7 @@ import { answer, childOf, choose, logIn, refused, sentTo, toasts, top, visit, ty
 async function pick(page: Visit, field: string, ...rows: number[]) {
   await page.tapOn(`[data-field=${field}] button`)
   const picker = await top()
-  for (const row of rows) picker.element.querySelectorAll<HTMLElement>('input.tick')[row].click()
+  await picker.tick(...rows)
   await picker.tap('确认')
 }
 
