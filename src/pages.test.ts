@@ -1,18 +1,34 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { endOfData, type Reply } from '../server/app'
 import { createApplication } from '../server/create'
-import { answered, logIn, refused, top, visit } from './testing/client'
-import { extrasOf, userOf } from './testing/openings'
+import type { PageWindow } from './platform/windows'
+import { answered, logIn, refused, toasts, top, visit } from './testing/client'
+import { emptyNotesOf, extrasOf, userOf } from './testing/openings'
 import { pages } from './pages'
 
-/** Pages without a title of their own: tabs, lists within a frame, and those that only lead on. */
-const untitled =
-  /tongshiquan$|crm$|_SUB$|feiyongbaoxiaoedit$|^(index|login|main-\w+)$|_sub\d*$|^html\/car\/.*(list|view)_(pp|lx|md|cx|sub_\w+)$/
+/** Pages that only lead on to another. */
+const leading = ['index']
+/** Pages without a title bar: rows within a frame, by the end of their names; the login; the main window's tabs and dashboards. */
+const rows = /_(sub\w*|SUB)$|(list|view)_(pp|lx|md|cx)$/
+const untitled = [
+  ...leading,
+  'login',
+  'main-home',
+  'main-msg',
+  'main-my',
+  'main-task',
+  'html/crm/crm',
+  'html/car/crm/car_crm',
+  'html/sys/tongshiquan',
+  'html/oa/feiyongbaoxiaoedit',
+]
 /** `npm run check` names the beginnings of the paths that it wants. */
 const wanted = (process.env.PAGES ?? '').split(',')
 const paths = Object.keys(pages).filter((path) => wanted.some((start) => path.startsWith(start)))
 
 const spoilt: Record<string, Reply> = { refused: refused('不允许'), empty: answered(), malformed: answered({}, { unknown: null }) }
+
+const within = (window: PageWindow): string[] => [window.path, ...window.children.flatMap(within)]
 
 /** Opening a page changes next to nothing, so one world serves them all. */
 const server = createApplication({ password: 'demo' })
@@ -20,6 +36,7 @@ afterEach(() => vi.restoreAllMocks())
 
 test.each(paths)('%s opens on demo data, and survives a refused, an empty and a malformed reply', async (path) => {
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const warnings = vi.spyOn(console, 'warn').mockImplementation(() => {})
   const answer = vi.spyOn(server, 'answer')
   logIn(userOf(path), server)
   const extras = await extrasOf(path)
@@ -33,9 +50,13 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
     if (!page.window && on !== 'demo data') return ''
     const typed = [...page.element.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
     const shown = [page.text, ...typed].join(' ')
-    if (!untitled.test(path)) expect(page.window.title.value, `title on ${on}`).not.toBe('')
+    if (!rows.test(path) && !untitled.includes(path)) expect(page.window.title.value, `title on ${on}`).not.toBe('')
+    expect(
+      within(page.window).filter((path) => !pages[path]),
+      `pages that don't exist on ${on}`,
+    ).toEqual([])
     expect(shown, `shown on ${on}`).not.toMatch(/undefined|NaN|null|Infinity|\[object/)
-    expect(errors.mock.calls, `errors on ${on}`).toEqual([])
+    expect([...errors.mock.calls, ...warnings.mock.calls], `errors on ${on}`).toEqual([])
     return shown
   }
 
@@ -43,6 +64,10 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
   const refusals = answer.mock.results.map(({ value }) => value[1]?.ERRINFO).filter((text) => text && text !== endOfData)
   expect(refusals, 'refusals; does the page need an entry in testing/openings?').toEqual([])
   expect(shown).not.toContain('未能加载')
+  const page = await top()
+  if (page.window.path !== path) expect(leading, `leads on to ${page.window.path}`).toContain(path)
+  expect(page.texts('.list-empty p'), 'nothing to show; does the demo world lack rows?').toEqual(emptyNotesOf(path))
+  expect(toasts()).toEqual([])
 
   for (const [kind, reply] of Object.entries(spoilt)) {
     answer.mockImplementation(() => reply)

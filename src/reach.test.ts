@@ -13,19 +13,21 @@ import { pages } from './pages'
 const server = createApplication({ password: 'demo' })
 afterEach(() => vi.restoreAllMocks())
 
-test('every path in the sources is a page, a folder of pages, or the beginning of one where the rest is put in later', () => {
+test('every path in the sources is a page or a folder of pages; one that is put together fits a page from beginning to end', () => {
   const paths = Object.keys(pages)
   const sources = ['src', 'server']
     .flatMap((folder) => readdirSync(folder, { recursive: true }).map((file) => `${folder}/${file}`))
     .filter((file) => /(?<!\.test)\.(ts|vue)$/.test(file))
-  const named = sources.flatMap((file) =>
-    [...readFileSync(file, 'utf8').matchAll(/['"`]((?:html|static)\/[\w/.-]*)(\$?)/g)].map(([, path, goesOn]) => ({ file, path, goesOn })),
-  )
-  const isKnown = (path: string) => paths.some((page) => page === path || page.startsWith(`${path}/`))
-  // The server's rights name modules by the beginnings of their paths.
-  const lost = named.filter(({ file, path, goesOn }) =>
-    goesOn || path.endsWith('/') || file.startsWith('server') ? !paths.some((page) => page.startsWith(path)) : !isKnown(path),
-  )
+  const named = sources.flatMap((file) => {
+    const source = readFileSync(file, 'utf8').replace(/\$\{[^{}\n]*\}/g, (put) => (put.endsWith('folder}') ? 'html/*' : '*'))
+    return [...source.matchAll(/['"`]((?:html|static)\/[\w/.*()-]*)/g)].map(([, path]) => ({ file, path }))
+  })
+  const lost = named.filter(({ file, path }) => {
+    // The server's rights name modules by the beginnings of their paths; the next test holds its menus.
+    const end = file.startsWith('server') || path.endsWith('/') ? '' : '($|/)'
+    const pattern = new RegExp(`^${path.replace(/[.()]/g, '\\$&').replaceAll('*', '.+')}${end}`)
+    return !paths.some((page) => pattern.test(page))
+  })
   expect(named).not.toEqual([])
   expect(lost).toEqual([])
 })

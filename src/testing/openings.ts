@@ -6,6 +6,8 @@ export interface Opening {
   user?: string
   /** A function runs logged in, so it may ask the server for a record as the opener would. */
   extras?: Values | (() => Promise<Values>)
+  /** The note of a part that rightly has nothing to show. */
+  empty?: string
 }
 export type Openings = Record<string, Opening>
 
@@ -13,6 +15,7 @@ const files = import.meta.glob<Openings>('./openings/*.ts', { eager: true, impor
 const openings: Openings = Object.assign({}, ...Object.values(files))
 
 export const userOf = (path: string) => openings[path]?.user ?? (path.startsWith('html/car/') ? 'CAR' : 'BOSS')
+export const emptyNotesOf = (path: string) => [openings[path]?.empty ?? []].flat()
 export async function extrasOf(path: string): Promise<Values> {
   const { extras = () => handedByFrame(path) } = openings[path] ?? {}
   return typeof extras === 'function' ? extras() : extras

@@ -35,6 +35,7 @@ export default {
   'html/CC/CC_FCSOTHPIWE/FCSOTHview': { extras: { sTHDID: open } },
   'html/CC/CC_FCSOTHPIWE/FCSOTHedit': edited('CC_FCSOTHPIWE_VIEW', con({ ID: open })),
   'html/CC/CC_QTPSD/qtpsdview': { extras: { ID: 'PS260020' } },
+  'html/CC/CC_SFLI/fcgwc': { empty: '购物车是空的' },
   'html/CC/CC_SFLI/wlxx': { user, extras: { APPFCFLID: '301020' } },
   'html/CC/CC_SFLI/orderDetails': { user, extras: { THDID: issued } },
 } satisfies Openings

@@ -23,7 +23,7 @@ const stage = opening({ sRWDID: 'RW260001', sRWLX: '9003', sRWMC: '打压测试'
 
 export default {
   [`${line}/myworklist_sub`]: opening({ CX_ZT: '1' }),
-  [`${line}/myworkview`]: opening(underWay('DC_MYWORKNEW_RUN', { ZT: '1' }, ({ SHZT }) => SHZT === 'I')),
+  [`${line}/myworkview`]: { ...opening(underWay('DC_MYWORKNEW_RUN', { ZT: '1' }, ({ SHZT }) => SHZT === 'I')), empty: '暂无照片' },
   [`${head}/mygcdlist_sub1`]: opening({ CX_ZT: '2' }),
   [`${head}/mygcdview`]: opening({ sRWDID: 'RW260001', sKJDWID: '01' }),
   [`${head}/mygcd-gcjd`]: stage,

@@ -8,6 +8,14 @@ async function task() {
   return { WFID: order.SO_WFID, WFINST: order.SO_WFINST }
 }
 
+async function taskWithAttachments() {
+  const WFID = 'ZWT_SOSQ'
+  const [, found] = (await askReply('WF_GETWFSWLIST', con({ PAGEINDEX: '1', PAGESIZE: '50', WFID, SWLX: 'H', SWZT: 'A' })))!
+  for (const { WFINST } of rowsOf(found.tWFSWListInfo))
+    if ((await ask('DLG_FJ_VIEW', { WFID, WFINST }, { refused() {} }))?.length) return { WFID, WFINST }
+  throw new Error('no demo order has attachments')
+}
+
 /** What the workflow bar hands to an action's page, on the first order where the user has that right. */
 async function started(action: string, right: string) {
   const WFID = 'ZWT_SOSQ'
@@ -26,7 +34,7 @@ export default {
   'html/wf/wflist2': { extras: { WFID: 'ZWT_SOSQ' } },
   'html/wf/wfview': { extras: task },
   'html/wf/wftracelist': { extras: task },
-  'html/pub/selfjview': { extras: task },
+  'html/pub/selfjview': { extras: taskWithAttachments },
   'html/wf/wflist_sub2': { user: 'MANAGER', extras: { WFID: 'ZWT_SOSQ', SWLX: 'W' } },
   'html/wf/wfsubmit': action('submit', 'CanSubmit'),
   'html/wf/wfreturn': action('return', 'CanReturn'),
