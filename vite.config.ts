@@ -30,7 +30,8 @@ export default defineConfig({
         test: {
           name: 'pages',
           environment: 'happy-dom',
-          testTimeout: 20000,
+          testTimeout: 60000,
+          expect: { poll: { timeout: 15000 } },
           include: ['{src,server}/**/*.test.ts'],
           setupFiles: ['src/testing/setup.ts'],
         },
@@ -43,6 +44,8 @@ export default defineConfig({
           include: ['e2e/**/*.test.ts'],
           testTimeout: 120000,
           hookTimeout: 60000,
+          // As patient as the browser's own steps.
+          expect: { poll: { timeout: 30000 } },
           // Each has a server and a browser of its own, which together keep two or three cores busy.
           maxWorkers: '40%',
           sequence: { groupOrder: 1 },

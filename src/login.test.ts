@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { goBack } from '@/platform/back'
 import { stack } from '@/platform/windows'
@@ -8,7 +8,7 @@ import { answer, answered, lastSent, logIn, sentTo, toasts, top, visit, type Vis
 
 const opened = () => stack.map(({ path }) => path)
 /** People act once the opening animation is over. */
-const atRest = () => vi.waitFor(() => expect(stack.every(({ settled }) => settled.value)).toBe(true))
+const atRest = () => expect.poll(() => stack.every(({ settled }) => settled.value)).toBe(true)
 async function fill(login: Visit, userId: string, password: string) {
   for (const [id, text] of Object.entries({ userid: userId, password })) {
     await login.typeInto(`#${id}`, text)

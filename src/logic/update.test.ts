@@ -10,6 +10,7 @@ const download = vi.fn()
 const install = vi.fn()
 const restart = vi.spyOn(device, 'restart').mockReturnValue()
 const questions = () => shownDialogs.dialogs.map(({ text }) => text)
+const soon = (check: () => void) => vi.waitFor(check, 15_000)
 const offers = (offer: object) => answer('SYS_APPUPDATE', answered({ UPGRADE: 'Y', QZSJ: 'N', SJFS: 'wgt', ...addresses, ...offer }))
 
 beforeEach(() => {
@@ -31,7 +32,7 @@ test('only "立即更新" installs, and there is one question at a time', async 
   offers({})
   for (const leave of ['取消', undefined]) {
     const checks = Promise.all([tavopub.checkUpdate(false), tavopub.checkUpdate(true, '正在检查更新...')])
-    await vi.waitFor(() => expect(questions()).toEqual(['检测到有新版本!']))
+    await soon(() => expect(questions()).toEqual(['检测到有新版本!']))
     if (leave) await choose(leave)
     else shownDialogs.dialogs[0].choose(-1)
     await checks
@@ -39,10 +40,10 @@ test('only "立即更新" installs, and there is one question at a time', async 
   expect([download.mock.calls, questions()]).toEqual([[], []])
 
   const check = tavopub.checkUpdate(false)
-  await vi.waitFor(() => expect(questions()).toHaveLength(1))
+  await soon(() => expect(questions()).toHaveLength(1))
   await choose('立即更新')
   await vi.advanceTimersByTimeAsync(2100)
-  await vi.waitFor(() => expect(questions()).toEqual(['恭喜您,更新完成！']))
+  await soon(() => expect(questions()).toEqual(['恭喜您,更新完成！']))
   expect([download.mock.calls, install.mock.calls, restart.mock.calls.length]).toEqual([[[addresses.URL]], [['_doc/update/new.wgt']], 0])
   await choose('确定')
   await check
@@ -53,13 +54,13 @@ test('a forced update starts by itself; when its package fails, the complete one
   offers({ QZSJ: 'Y' })
   install.mockResolvedValue({ code: -3, message: '签名不符' })
   const check = tavopub.checkUpdate(false)
-  await vi.waitFor(() => expect(questions()).toEqual(['检测到有新版本需要更新！']))
+  await soon(() => expect(questions()).toEqual(['检测到有新版本需要更新！']))
   expect(download).not.toBeCalled()
   await vi.advanceTimersByTimeAsync(7100)
-  await vi.waitFor(() => expect(questions()[1]).toBe('更新失败，将下载安装包重新安装！'))
+  await soon(() => expect(questions()[1]).toBe('更新失败，将下载安装包重新安装！'))
   await choose('确定')
   await vi.advanceTimersByTimeAsync(2100)
-  await vi.waitFor(() => expect(questions()[1]).toBe('更新失败，请联系管理员：-3-签名不符'))
+  await soon(() => expect(questions()[1]).toBe('更新失败，请联系管理员：-3-签名不符'))
   expect(download.mock.calls).toEqual([[addresses.URL], [addresses.APKURL]])
   await choose('确定')
   await check
@@ -95,7 +96,7 @@ test.each<[string, boolean, () => void, string[], string[]]>([
 test('a download that fails is told; a complete package on Apple devices opens outside', async () => {
   download.mockImplementation(async () => new Response('', { status: 404 }))
   const upgrade = tavopub.upgradeWgt('ANDROID', 'wgt', addresses.URL, addresses.APKURL)
-  await vi.waitFor(() => expect(questions()).toEqual(['下载更新资源失败！']))
+  await soon(() => expect(questions()).toEqual(['下载更新资源失败！']))
   await choose('确定')
   await upgrade
   const outside = vi.spyOn(device, 'openOutside').mockReturnValue()

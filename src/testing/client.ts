@@ -293,7 +293,16 @@ export async function pickFrom(path: string, extras: Values, act: (picker: Visit
 /** Taps a button of the dialog on top. */
 export async function choose(caption: string) {
   const dialog = shownDialogs.dialogs.at(-1) ?? fail('no dialog is open')
-  dialog.choose(dialog.buttons.indexOf(caption))
+  const place = dialog.buttons.indexOf(caption)
+  // A choice of entries has "取消" below them, and not among them.
+  if (place < 0 && caption !== '取消') fail(`no button ${caption} among ${dialog.buttons}`)
+  dialog.choose(place)
+  await settle()
+}
+
+/** Leaves the dialog on top without a button, as the back key does. */
+export async function dismiss() {
+  shownDialogs.dialogs.at(-1)!.choose(-1)
   await settle()
 }
 

@@ -90,7 +90,7 @@ test('an edit keeps every stored drawing as it is, or stops; a new picture takes
 
   vi.stubGlobal('fetch', fetch)
   await page.tap('保存')
-  await expect.poll(toasts, { timeout: 10_000 }).toEqual(['修改成功！'])
+  await expect.poll(toasts).toEqual(['修改成功！'])
   expect(stored()).toEqual([...before, expect.objectContaining({ U_KHTZ_SM: '外机位' })])
 })
 

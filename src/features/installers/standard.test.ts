@@ -38,7 +38,7 @@ test('the list of lines takes the further conditions at its next load, and opens
   await further.tap('确定')
   await list.pullDown()
   expect(sentTo('DC_MYWORKNEW_RUN').map(({ SWLX, ZT, JDBZ }) => [SWLX, ZT, JDBZ].join())).toEqual(['W,1,', 'W,1,N'])
-  expect([...list.element.querySelectorAll('.card')].every((card) => card.textContent.includes('未接单'))).toBe(true)
+  expect(new Set(list.texts('.card').map((text) => text.includes('未接单')))).toEqual(new Set([true]))
 
   await list.tapOn('.card')
   const view = await top()

@@ -5,7 +5,7 @@ import { answer, answered, childOf, logIn, pickFrom, refused, sentTo, settle, to
 
 const shop = { longitude: 121.4372, latitude: 31.1886 }
 const shopAddress = '上海市徐汇区漕溪北路398号上海暖通徐汇门店'
-const drawn = (page: Visit, text: string) => vi.waitFor(() => expect(page.text).toContain(text), 10_000)
+const drawn = (page: Visit, text: string) => expect.poll(() => page.text).toContain(text)
 
 async function search(page: Visit, name: string) {
   await page.typeInto('#btnSearch', name)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { settlementRefusal } from '@/logic/DC/taskOrder'
 import type { Row } from '@/logic/values'
-import { answer, answered, choose, logIn, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, choose, dismiss, logIn, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const [headView, lineView, clientView] = ['DC/DC_GCD/gcdview', 'DC/DC_GCDNEW/gcdnewview', 'CC/CC_GCDNEWQVR/gcdnewview']
 /** Orders under way that wait for their writer. */
@@ -113,7 +113,7 @@ test('the remark takes the quotation; only a filled one asks first, and stays wh
   await view.tap('报价明细')
   const once = order.U_GCRWD_BZ
   await view.tap('报价明细')
-  await choose('back')
+  await dismiss()
   expect(sentTo('DC_GCD_UPTBZBYSOMXINF')).toHaveLength(1)
   await view.tap('报价明细')
   await choose('是')

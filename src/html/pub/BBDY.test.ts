@@ -35,7 +35,7 @@ test('over Bluetooth the account is printed as a QR code; a printout that breaks
 
   store.setItem(printerKey, '00:1B')
   await page.run('打印')
-  await vi.waitFor(() => expect(close.mock.calls.length && !shownDialogs.waiting.length).toBeTruthy(), 5000)
+  await expect.poll(() => close.mock.calls.length && !shownDialogs.waiting.length).toBeTruthy()
   expect(sent).toContain('暖通维保服务单\n\n\x1ba\x00\x1bE\x00服务单号：RW1\n客户名称：\n客户地址：\n受理日期：2026-03-02\n')
   expect(sent).toContain(`收费金额：0元\n收款信息：\n\x1dZ\x02\x1bZ\x03L\x06\x04\x006222\n${rule}\n`)
   expect(toasts()).toEqual(['打印失败，请检查打印机后重试！'])

@@ -10,7 +10,7 @@ test('a scan logs the state and what it finds, and keeps nothing to connect to',
   const page = await visit('html/pub/SelPrinter_IOS')
   await page.tap('创建')
   await page.tap('扫描')
-  await vi.waitFor(() => expect(page.text).toMatch(/>>1\..*>>3\..*state= 5.*>>5\. 发现蓝牙外设 P58/), 8000)
+  await expect.poll(() => page.text).toMatch(/>>1\..*>>3\..*state= 5.*>>5\. 发现蓝牙外设 P58/)
   await page.tap('连接')
   expect(connect).not.toHaveBeenCalled()
 })

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { ask } from '@/logic/ask'
 import { today } from '@/logic/values'
 import { childOf, logIn, sentTo, toasts, top, visit } from '@/testing/client'
@@ -41,6 +41,6 @@ test("the server lets nobody cancel or replace another's sign-off", async () => 
 test('nothing is saved while a stored picture cannot be loaded', async () => {
   const { SOTH_QSIMAGE } = logIn('INSTALL').find('SOTH', 'SOTH_THDID', 'FC260006')!
   await (await visit('html/SD/SD_SPQS/spqs_qszp', { THDID: 'FC260006', QSZP: SOTH_QSIMAGE })).tap('保存')
-  await vi.waitFor(() => expect(toasts()).toEqual(['压缩图片失败！']))
+  await expect.poll(toasts).toEqual(['压缩图片失败！'])
   expect(sentTo('SAVESPQS')).toEqual([])
 })

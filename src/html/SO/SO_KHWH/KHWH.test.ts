@@ -2,7 +2,22 @@ import { expect, test } from 'vitest'
 import { askReply } from '@/logic/ask'
 import type { Row } from '@/logic/values'
 import { shownDialogs } from '@/platform/dialogs'
-import { addIn, answer, childOf, choose, lastSentTo, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  addIn,
+  answer,
+  childOf,
+  choose,
+  dismiss,
+  lastSentTo,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 const standard = 'html/SO/SO_KHWH/KHWH'
 const question = () => shownDialogs.dialogs.at(-1)?.text
@@ -95,7 +110,7 @@ test('designer and repeat are asked about first; "no", a refusal and a second ta
   await editor.tap('保存')
   await editor.tap('提交中')
   expect(shownDialogs.dialogs.map(({ text }) => text)).toEqual(['是否需要设计师? '])
-  await choose('dismissed')
+  await dismiss()
   expect(question()).toBe('您报备客户电话号与蔡丽的客户电话号码重复，请注意！是否继续保存？')
   await choose('否')
   expect(sentTo('SO_KHWH_SAVE')).toEqual([])

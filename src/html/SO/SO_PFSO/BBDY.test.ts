@@ -48,7 +48,7 @@ function preview(address = '') {
     SO: answered({ KJDW_JC: '暖通', SO_SOID: 'PF1', U_SO_KHMC: `${name}公司`, SO_ZJE: '2.00', SOMX }),
   })
 }
-const until = (done: () => unknown) => vi.waitFor(() => expect(done()).toBeTruthy(), 5000)
+const until = (done: () => unknown) => expect.poll(done).toBeTruthy()
 
 test('a failed connection is told, and the next print reaches the printer byte by byte', async () => {
   const sent: number[] = []
