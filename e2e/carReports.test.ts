@@ -1,11 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Locator } from 'playwright-core'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { tap } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('a manager drills down to the insurers and to one order, changes the period, and sees the monthly charts', async () => {
   const phone = await client.phone('CAR')

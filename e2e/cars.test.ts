@@ -1,10 +1,7 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import { on, openModule, start } from './client'
+import { expect, test } from 'vitest'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { tap } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('a prospect is added and followed up, a vehicle allocated once, and a towing request assigned', async () => {
   const phone = await client.phone('CAR')

@@ -1,11 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { linesOf, total } from '../server/modules/orders'
-import { on, openModule, start } from './client'
-import { submit } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
+import { on, openModule } from './client'
+import { client } from './journey'
+import { findOrder, search, submit } from './steps'
 
 const changeView = 'html/SO/SO_SOBG/sobgview'
 
@@ -29,9 +26,7 @@ test('an order is changed, signed by the customer and approved, and shows its ne
   const editor = on(sales, 'html/SO/SO_SOBG/sobgedit')
   await editor.locator('[data-field=SOID] button').click()
   const orders = on(sales, 'html/pub/SelSODD')
-  await orders.locator('.search').click()
-  await orders.locator('[data-field=SOID] input').fill(SO_SOID)
-  await orders.locator('.panel .main').click()
+  await search(orders, { SOID: SO_SOID })
   await orders.locator('.card', { hasText: SO_SOID }).click()
   await orders.getByRole('button', { name: '确认', exact: true }).click()
 
@@ -84,11 +79,6 @@ test('an order is changed, signed by the customer and approved, and shows its ne
   await sales.goBack()
   await view.waitFor({ state: 'detached' })
   await sales.goBack()
-  await openModule(sales, '销售订单')
-  const list = on(sales, 'html/SO/SO_SO/solist_sub')
-  await list.locator('.search').click()
-  await list.locator('[data-field=SWLX] select').selectOption('A')
-  await list.locator('[data-field=SOID] input').fill(SO_SOID)
-  await list.locator('.panel .main').click()
-  await list.locator('.card', { hasText: SO_SOID }).getByText(newTotal).waitFor()
+  const order = await findOrder(sales, SO_SOID)
+  await order.getByText(newTotal).waitFor()
 })

@@ -27,7 +27,7 @@ export async function openModule(phone: Page, name: string) {
 }
 
 /** Serves the built client, or with `sources` the client as it stands, on a port of its own. */
-export async function start({ sources = false } = {}) {
+export async function start({ sources = false, onError = (text: string) => console.error('page error:', text) } = {}) {
   const app = createApplication({ password: 'demo' })
   const vite = sources
     ? await (await import('vite')).createServer({ server: { middlewareMode: true, hmr: false, ws: false }, logLevel: 'error' })
@@ -39,6 +39,9 @@ export async function start({ sources = false } = {}) {
     args: ['--disable-background-networking', '--disable-component-update', '--disable-sync'],
   })
 
+  /** The browser's own remarks on the network are no faults of a page. */
+  const report = (text: string) => /Failed to load resource|WebSocket/.test(text) || onError(text)
+
   /** A new phone; with `user` it starts logged in. */
   async function phone(user?: string) {
     const context = await browser.newContext({
@@ -49,14 +52,8 @@ export async function start({ sources = false } = {}) {
       locale: 'zh-CN',
     })
     const page = await context.newPage()
-    page.on('pageerror', (error) => /WebSocket/.test(error.message) || console.error('page error:', error))
-    page.on(
-      'console',
-      (message) =>
-        message.type() === 'error' &&
-        !/Failed to load resource|WebSocket/.test(message.text()) &&
-        console.error('console:', message.text()),
-    )
+    page.on('pageerror', (error) => report(error.stack ?? error.message))
+    page.on('console', (message) => message.type() === 'error' && report(message.text()))
     await page.goto(`http://${address}`)
     if (user) await logIn(page, user)
     return page

@@ -1,10 +1,7 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import { on, openModule, start } from './client'
+import { expect, test } from 'vitest'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { fromAlbum } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('an intention gets a drawing, and a quotation for three rooms shows the same totals when it is reopened', async () => {
   const phone = await client.phone('SALES')
@@ -22,7 +19,7 @@ test('an intention gets a drawing, and a quotation for three rooms shows the sam
   await upload.getByText('2# 平面.png').waitFor()
   await tap('html/SO/SO_KHYXSJ/KHTZ_add', '确定')
   const tile = intention.locator('#ul-img li', { hasText: '二楼平面' }).locator('img')
-  await expect.poll(() => tile.evaluate((picture: HTMLImageElement) => picture.naturalWidth), { timeout: 10_000 }).toBe(640)
+  await expect.poll(() => tile.evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBe(640)
   for (const path of ['html/SO/SO_KHYXSJ/khyxview', 'html/SO/SO_KHYXSJ/khyxlist']) {
     await phone.goBack()
     await on(phone, path).waitFor({ state: 'detached' })
@@ -43,16 +40,16 @@ test('an intention gets a drawing, and a quotation for three rooms shows the sam
   // The last area still has the focus: its unit must count for the host and the fee.
   await editor.getByRole('button', { name: '主机' }).dispatchEvent('click')
   await editor.getByRole('button', { name: '安装费' }).dispatchEvent('click')
-  expect(await editor.getByRole('textbox', { name: '安装费数量' }).inputValue()).toBe('3.00')
+  await expect.poll(() => editor.getByRole('textbox', { name: '安装费数量' }).inputValue()).toBe('3.00')
   const totals = ['62.50', '34968.00', '0.90']
-  expect(await editor.locator('.quotation-totals output').allTextContents()).toEqual(totals)
+  await expect.poll(() => editor.locator('.quotation-totals output').allTextContents()).toEqual(totals)
   await tap('html/BJ/BJ_BJ/BJADD_WLPZ', '保存')
 
   await on(phone, 'html/BJ/BJ_BJ/BJlist_sub').locator('.card', { hasText: '顾先生' }).click()
   const view = on(phone, 'html/BJ/BJ_BJ/BJview')
   await view.getByText('书房').waitFor()
-  expect(await view.locator('.quotation-totals output').allTextContents()).toEqual(totals)
+  await expect.poll(() => view.locator('.quotation-totals output').allTextContents()).toEqual(totals)
   for (const name of ['操作', '编辑']) await tap('html/BJ/BJ_BJ/BJview', name)
   await editor.getByLabel('书房面积').waitFor()
-  expect(await editor.locator('.quotation-totals output').allTextContents()).toEqual(totals)
+  await expect.poll(() => editor.locator('.quotation-totals output').allTextContents()).toEqual(totals)
 })

@@ -1,11 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { button, pick } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 const folder = 'html/SO/SO_KHWH'
 
@@ -57,7 +54,7 @@ test('a customer is added despite a repeat, followed up, registered with a brand
   await openModule(manager, '客户档案')
   const seen = await openCustomer(manager, '顾清和')
   await seen.getByText('未审核').waitFor()
-  expect(await seen.locator('.address-card').count()).toBe(2)
+  await expect.poll(() => seen.locator('.address-card').count()).toBe(2)
   await button(seen, '操作').click()
   await button(seen, '分配').click()
   const users = on(manager, 'html/SO/SO_PUB/FPlist')

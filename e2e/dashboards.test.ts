@@ -1,12 +1,9 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { total } from '../server/modules/orders'
 import { taskOf } from '../server/workflow'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { leave, submit } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('an approved order raises the month’s sales, a tile opens its report, and the car edition has its own dashboard', async () => {
   const { app } = client

@@ -1,12 +1,9 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { photosOf } from '../server/photos'
 import { demoPicture } from '../server/pictures'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { addPhoto, choose, submit } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('a cart is ordered, approved and signed for, with photos that survive a second save', async () => {
   const { app } = client

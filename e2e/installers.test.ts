@@ -1,11 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Locator } from 'playwright-core'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { addPhoto, choose, dispatch, finish, search } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('a dispatched line is pushed to its installer, who accepts, photographs and completes it under the eyes of the manager', async () => {
   const RWDID = 'RW260043'
@@ -24,7 +21,7 @@ test('a dispatched line is pushed to its installer, who accepts, photographs and
   const unread = async () => Number(/\d+/.exec(await messages.innerText()))
   const before = await unread()
   await dispatch(order, '现场测量', [['陈刚']])
-  await expect.poll(unread, { timeout: 10_000 }).toBe(before + 1)
+  await expect.poll(unread).toBe(before + 1)
   await messages.click()
   await installer.getByText(`任务单号${RWDID}`).waitFor()
   await installer.goBack()

@@ -1,12 +1,9 @@
 /** One customer passes through all departments. Nothing is prepared on the server: each finds only what the one before has saved. */
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Locator, Page } from 'playwright-core'
-import { on, openModule, start } from './client'
-import { addPhoto, choose, dispatch, field, finish, leave, openTab, pick, submit, tap } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
+import { on, openModule } from './client'
+import { client } from './journey'
+import { addPhoto, choose, dispatch, field, finish, leave, openTab, pick, settleMaterial, submit, tap } from './steps'
 
 const customer = '闻书远'
 const address = '静安府77栋901号'
@@ -23,7 +20,7 @@ async function as<Result>(user: string, work: (phone: Page) => Promise<Result>) 
 }
 /** Some cards name the customer, others only the site. */
 const cardIn = (list: Locator) => list.locator('.card', { hasText: new RegExp(`${customer}|${address}`) })
-const shows = (place: Locator, text: RegExp) => expect.poll(() => place.textContent(), { timeout: patience }).toMatch(text)
+const shows = (place: Locator, text: RegExp) => expect.poll(() => place.textContent()).toMatch(text)
 
 /** Opens the customer's document from a module's list. */
 async function openDocument(phone: Page, module: string, folder: string, list: string, view: string) {
@@ -185,14 +182,7 @@ async function complete(phone: Page) {
 async function askForPay(phone: Page) {
   const editor = await begin(phone, '工程结算申请', 'CC/CC_UYGCJSSQ/uygcjssqedit')
   await pick(editor, 'RWDID', 'selUYGCD', customer)
-  await editor.getByText('隐蔽结算').waitFor()
-  await openTab(editor, '明细')
-  await tap(editor, '添加明细')
-  const materials = on(phone, 'html/pub/selmultiWL')
-  await materials.locator('.tick').nth(3).check()
-  await finish(materials)
-  await editor.getByText('是否增项').waitFor()
-  await tap(editor, '保存')
+  await settleMaterial(editor, 3)
   await submit(on(phone, 'html/CC/CC_UYGCJSSQ/uygcjssqview'))
 }
 

@@ -1,10 +1,7 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import { on, openModule, start } from './client'
+import { expect, test } from 'vitest'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { submit } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 const view = 'html/SO/SO_SO/soview'
 
@@ -51,7 +48,7 @@ test('an order travels from the home menu to its approval', async () => {
   await sales.getByRole('button', { name: '查询' }).first().click()
   await sales.locator('[data-field=SWLX] select').selectOption('A')
   await sales.locator('.panel .main').click()
-  expect(await on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first().textContent()).toContain('确认')
+  await expect.poll(() => on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first().textContent()).toContain('确认')
 })
 
 test('an order comes back with an opinion and is approved the second time, with the right counts at each step', async () => {

@@ -1,10 +1,7 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import { on, openModule, start } from './client'
+import { expect, test } from 'vitest'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { button } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('a customer is claimed, a prospect is followed up and converted, and a checklist is filled from its template', async () => {
   const phone = await client.phone('SALES')
@@ -57,5 +54,5 @@ test('a customer is claimed, a prospect is followed up and converted, and a chec
   await button(editor, '保存').click()
   const view = on(phone, 'html/CC/CC_KHXXCJB/khxxcjbview')
   await view.getByText('装在北阳台').waitFor()
-  expect(await view.getByLabel('完成：锅炉位置和烟管走向').isChecked()).toBe(true)
+  await expect.poll(() => view.getByLabel('完成：锅炉位置和烟管走向').isChecked()).toBe(true)
 })

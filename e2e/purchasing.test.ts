@@ -1,10 +1,7 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import { on, openModule, start } from './client'
+import { expect, test } from 'vitest'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { submit } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('a request is made from order lines and approved, and a purchase order is received by scanning', async () => {
   const { app } = client

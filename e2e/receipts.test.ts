@@ -1,10 +1,8 @@
-import { afterEach, beforeEach, test } from 'vitest'
+import { test } from 'vitest'
 import { total } from '../server/modules/orders'
-import { on, openModule, start } from './client'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
+import { on, openModule } from './client'
+import { client } from './journey'
+import { findOrder, search } from './steps'
 
 test('a receipt with an advance deduction is entered and approved, and the order shows the new share received', async () => {
   const { app } = client
@@ -14,11 +12,7 @@ test('a receipt with an advance deduction is entered and approved, and the order
   const phone = await client.phone('FINANCE')
   async function choose(path: string, text: string, condition?: string) {
     const picker = on(phone, path)
-    if (condition) {
-      await picker.locator('.search').click()
-      await picker.locator(`[data-field=${condition}] input`).fill(text)
-      await picker.locator('.panel .main').click()
-    }
+    if (condition) await search(picker, { [condition]: text })
     await picker.locator('.card', { hasText: text }).locator('.tick').click()
     await picker.getByRole('button', { name: '确认', exact: true }).click()
   }
@@ -55,11 +49,6 @@ test('a receipt with an advance deduction is entered and approved, and the order
   await phone.goBack()
   await view.waitFor({ state: 'detached' })
   await phone.goBack()
-  await openModule(phone, '销售订单')
-  const orders = on(phone, 'html/SO/SO_SO/solist_sub')
-  await orders.locator('.search').click()
-  await orders.locator('[data-field=SWLX] select').selectOption('A')
-  await orders.locator('[data-field=SOID] input').fill(SO_SOID)
-  await orders.locator('.panel .main').click()
-  await orders.locator('.card', { hasText: SO_SOID }).getByText(`${share}%`).waitFor()
+  const order = await findOrder(phone, SO_SOID)
+  await order.getByText(`${share}%`).waitFor()
 })

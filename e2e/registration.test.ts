@@ -1,11 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Locator, Page } from 'playwright-core'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { button, field, pick } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 const folder = 'html/CC/CC_KHBB'
 
@@ -51,5 +48,5 @@ test('a cooled registration is taken over by a colleague, and a referral becomes
   await save(late)
   await button(second, '设置为A类,跟进拓展[张伟]').click()
   const card = on(second, `${folder}/khbblist_sub`).locator('.card', { hasText: '顾云帆' })
-  expect(await card.textContent()).toMatch(/成交等级A拓展等级A.*销售顾问方杰拓展人员方杰/)
+  await expect.poll(() => card.textContent()).toMatch(/成交等级A拓展等级A.*销售顾问方杰拓展人员方杰/)
 })

@@ -1,14 +1,11 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Locator } from 'playwright-core'
 import { photosOf } from '../server/photos'
 import { demoPicture } from '../server/pictures'
 import { taskOf } from '../server/workflow'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { choose, leave, submit } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 const save = (editor: Locator) => editor.getByRole('button', { name: '保存' }).click()
 

@@ -1,19 +1,21 @@
 /** Hurried fingers, slow phones and weak networks: what only a real browser shows. */
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Locator, Page } from 'playwright-core'
-import { on, openModule, start } from './client'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeAll(async () => void (client = await start()))
-afterAll(() => client.stop())
+import { on, openModule } from './client'
+import { client, pageErrors } from './journey'
 
 const list = 'html/SO/SO_SO/solist'
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
-async function doubleTap(phone: Page, button: Locator) {
+/** Taps a button that closes its page, and the same place again. The taps carry their times, so a busy machine doesn't part them. */
+async function doubleTap(page: Locator, button: Locator) {
+  await button.click({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
-  for (let tap = 0; tap < 2; tap++) {
-    await phone.touchscreen.tap(x + width / 2, y + height / 2)
-    await pause(120)
+  const finger = await page.page().context().newCDPSession(page.page())
+  const first = Date.now() / 1000
+  for (const timestamp of [first, first + 0.12]) {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width / 2, y: y + height / 2 }], timestamp })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+    await page.waitFor({ state: 'detached' })
   }
 }
 
@@ -25,13 +27,15 @@ test('the second half of a double tap reaches nothing below', async () => {
   const states = on(phone, 'html/pub/selcondition')
   await states.locator('[type=checkbox]').first().check()
   // "新增" stands in the same place of the list.
-  await doubleTap(phone, states.locator('.header-action'))
+  await doubleTap(states, states.locator('.header-action'))
   await pause(400)
   expect(await on(phone, 'html/SO/SO_SO/SO').count()).toBe(0)
 
   await phone.locator('.panel .main').click()
   await on(phone, `${list}_sub`).locator('.card').first().click()
-  await doubleTap(phone, on(phone, 'html/SO/SO_SO/soview').getByLabel('返回'))
+  const view = on(phone, 'html/SO/SO_SO/soview')
+  await doubleTap(view, view.getByLabel('返回'))
+  await pause(400)
   expect(await on(phone, list).count(), 'one page is left, not two').toBe(1)
 })
 
@@ -64,6 +68,7 @@ test('what the network withheld can be had later', async () => {
   await openModule(phone, '销售订单')
   const again = on(phone, list).getByRole('button', { name: '重新加载' })
   await again.waitFor()
+  await expect.poll(() => pageErrors.splice(0)).toEqual([expect.stringContaining('solist_sub did not load')])
   await phone.unrouteAll()
   await again.click()
   await on(phone, `${list}_sub`).locator('.card').first().waitFor()

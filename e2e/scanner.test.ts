@@ -1,11 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { addMenu } from '../server/menu'
 import { cameraRuns, holdCode } from './camera'
-import { on, openModule, start } from './client'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
+import { on, openModule } from './client'
+import { client } from './journey'
 
 /** The home menu has no use for a code, so the answer is awaited at the scanner's window, which its frame holds. */
 function awaitAnswer() {
@@ -31,7 +28,7 @@ test('the scanner reads its five kinds of code and no other, without another hos
   // A code is read within a frame or two.
   await phone.waitForFunction(() => document.querySelector('video')!.currentTime > 1)
   await scanner.getByRole('button', { name: /暂/ }).click()
-  expect(await cameraRuns(phone)).toBe(false)
+  await expect.poll(() => cameraRuns(phone)).toBe(false)
   await scanner.getByRole('button', { name: /开/ }).click()
   await expect.poll(() => cameraRuns(phone)).toBe(true)
   await phone.goBack()
@@ -45,7 +42,7 @@ test('the scanner reads its five kinds of code and no other, without another hos
     const answer = await phone.evaluateHandle(awaitAnswer)
     await holdCode(phone, text, format as keyof typeof codes)
     expect(await answer.evaluate(({ given }) => given)).toEqual({ type: 'BARCODE', ID: text, OBJ: '' })
-    expect(await cameraRuns(phone)).toBe(false)
+    await expect.poll(() => cameraRuns(phone)).toBe(false)
   }
   expect([...hosts]).toEqual([client.address])
 })

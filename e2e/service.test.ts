@@ -1,11 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Locator, Page } from 'playwright-core'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { button, choose } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 const orders = 'html/CC/CC_XKHFWD'
 

@@ -1,12 +1,9 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { signaturesOf } from '../server/modules/signatures'
 import { act, end, taskOf } from '../server/workflow'
-import { on, openModule, start } from './client'
-import { addPhoto, choose, finish, leave, search, submit, tap } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
+import { on, openModule } from './client'
+import { client } from './journey'
+import { addPhoto, choose, finish, leave, search, settleMaterial, submit, tap } from './steps'
 
 test('a finished task gets a signed receipt and a request with shares and a photo, whose amounts show once it is approved', async () => {
   const { app } = client
@@ -38,14 +35,7 @@ test('a finished task gets a signed receipt and a request with shares and a phot
   await expect.poll(() => tasks.locator('.card').count()).toBe(1)
   await tasks.locator('.card').click()
   await finish(tasks)
-  await editor.getByText('隐蔽结算').waitFor()
-  await editor.getByRole('tab', { name: '明细' }).click()
-  await tap(editor, '添加明细')
-  const materials = on(phone, 'html/pub/selmultiWL')
-  await materials.locator('.tick').nth(3).check()
-  await finish(materials)
-  await editor.getByText('是否增项').waitFor()
-  await tap(editor, '保存')
+  await settleMaterial(editor, 3)
 
   const view = on(phone, 'html/CC/CC_UYGCJSSQ/uygcjssqview')
   await view.getByRole('tab', { name: '照片' }).click()

@@ -1,10 +1,7 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
-import { on, openModule, start } from './client'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeAll(async () => void (client = await start()))
-afterAll(() => client.stop())
+import { on, openModule } from './client'
+import { client } from './journey'
 
 const toast = (phone: Page, text: string) => phone.locator('.toast', { hasText: text }).waitFor()
 
@@ -17,7 +14,7 @@ test('someone new finds the server, logs in and looks around', async () => {
   await phone.getByRole('button', { name: '保存' }).click()
 
   const login = on(phone, 'login')
-  expect(await login.locator('#userid').inputValue()).toBe('sales')
+  await expect.poll(() => login.locator('#userid').inputValue()).toBe('sales')
   await login.locator('#password').fill('wrong')
   await login.getByRole('button', { name: '登录', exact: true }).click()
   await toast(phone, '登录失败:帐号或密码错误！')
@@ -38,7 +35,7 @@ test('someone new finds the server, logs in and looks around', async () => {
   await on(phone, 'html/txl/txlview').waitFor({ state: 'detached' })
   await phone.goBack()
   await on(phone, 'html/txl/txllist').waitFor({ state: 'detached' })
-  expect(await phone.locator('#btnGZT').getAttribute('aria-current')).toBe('true')
+  await expect.poll(() => phone.locator('#btnGZT').getAttribute('aria-current')).toBe('true')
 })
 
 test('the account: head picture, pushes, password, logout', async () => {
@@ -64,6 +61,7 @@ test('the account: head picture, pushes, password, logout', async () => {
   await phone.click('#btnMsgSwitch')
   await phone.locator('[data-field=togreceviemsg] input').uncheck()
   await phone.goBack()
+  await phone.locator('[data-field=togreceviemsg]').waitFor({ state: 'detached' })
   client.app.push(['FANGJ'], { type: '1010', title: '审批', kind: 'N' }, { WFID: 'ZWT_SOSQ', WFINST: '1' })
   await phone.waitForTimeout(300)
   expect(await phone.locator('[data-page="html/SO/SO_SO/soview"]').count(), 'switched off, a push opens nothing').toBe(0)
@@ -97,5 +95,5 @@ test('an expired login asks again over the page, and loses nothing typed', async
   await login.getByRole('button', { name: '登录', exact: true }).click()
   await login.waitFor({ state: 'detached' })
   await phone.goBack()
-  expect(await editor.locator('[data-field=HTBH] input').inputValue()).toBe('HT-2026-1')
+  await expect.poll(() => editor.locator('[data-field=HTBH] input').inputValue()).toBe('HT-2026-1')
 })

@@ -1,7 +1,7 @@
 /** What users do on many pages. Each step takes the page that it is done on, as `on` gives it. */
 import type { Locator, Page } from 'playwright-core'
 import { demoPicture } from '../server/pictures'
-import { on } from './client'
+import { on, openModule } from './client'
 
 export const button = (place: Locator | Page, name: string) => place.getByRole('button', { name, exact: true })
 export const tap = (place: Locator | Page, name: string) => button(place, name).click()
@@ -47,6 +47,26 @@ export async function search(list: Locator, conditions: Record<string, string>) 
     else await control.fill(value)
   }
   await panel.locator('.main').click()
+}
+
+/** The card of a sales order in its list, whoever handles it. */
+export async function findOrder(phone: Page, SOID: string) {
+  await openModule(phone, '销售订单')
+  const list = on(phone, 'html/SO/SO_SO/solist_sub')
+  await search(list, { SWLX: 'A', SOID })
+  return list.locator('.card', { hasText: SOID })
+}
+
+/** Adds the material in this place of its picker to a settlement request, and saves it. */
+export async function settleMaterial(editor: Locator, place: number) {
+  await editor.getByText('隐蔽结算').waitFor()
+  await openTab(editor, '明细')
+  await tap(editor, '添加明细')
+  const materials = on(editor.page(), 'html/pub/selmultiWL')
+  await materials.locator('.tick').nth(place).check()
+  await finish(materials)
+  await editor.getByText('是否增项').waitFor()
+  await tap(editor, '保存')
 }
 
 /** Hands a view's document on to the next step of its process. */

@@ -1,11 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { photosOf } from '../server/photos'
-import { on, openModule, start } from './client'
+import { on, openModule } from './client'
+import { client } from './journey'
 import { addPhoto, dispatch, finish, pick, search } from './steps'
-
-let client: Awaited<ReturnType<typeof start>>
-beforeEach(async () => void (client = await start()))
-afterEach(() => client.stop())
 
 test('a task line is dispatched, gets photos in two steps of which one is deleted, is handed in and settled', async () => {
   const RWDID = 'RW260043'
