@@ -19,7 +19,9 @@ test('every path in the sources is a page or a folder of pages; one that is put 
     .flatMap((folder) => readdirSync(folder, { recursive: true }).map((file) => `${folder}/${file}`))
     .filter((file) => /(?<!\.test)\.(ts|vue)$/.test(file))
   const named = sources.flatMap((file) => {
-    const source = readFileSync(file, 'utf8').replace(/\$\{[^{}\n]*\}/g, (put) => (put.endsWith('folder}') ? 'html/*' : '*'))
+    // In the client a `folder` is one of pages, on the server also one of stored files.
+    const standIn = (put: string) => (file.startsWith('src') && put.endsWith('folder}') ? 'html/*' : '*')
+    const source = readFileSync(file, 'utf8').replace(/\$\{[^{}\n]*\}/g, standIn)
     return [...source.matchAll(/['"`]((?:html|static)\/[\w/.*()-]*)/g)].map(([, path]) => ({ file, path }))
   })
   const lost = named.filter(({ file, path }) => {
