@@ -294,8 +294,7 @@ export async function pickFrom(path: string, extras: Values, act: (picker: Visit
 export async function choose(caption: string) {
   const dialog = shownDialogs.dialogs.at(-1) ?? fail('no dialog is open')
   const place = dialog.buttons.indexOf(caption)
-  // A choice of entries has "取消" below them, and not among them.
-  if (place < 0 && caption !== '取消') fail(`no button ${caption} among ${dialog.buttons}`)
+  if (place < 0 && caption !== dialog.cancel) fail(`no button ${caption} among ${dialog.buttons}`)
   dialog.choose(place)
   await settle()
 }
