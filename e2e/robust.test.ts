@@ -1,6 +1,6 @@
 /** Hurried fingers, slow phones and weak networks: what only a real browser shows. */
 import { expect, test } from 'vitest'
-import type { Locator, Page } from 'playwright-core'
+import type { Locator } from 'playwright-core'
 import { on, openModule } from './client'
 import { client, pageErrors } from './journey'
 
