@@ -40,6 +40,8 @@ test.each(days)('on %s the lists and reports that begin with this month or with 
     ['SALES', 'RF_CXXSETOP_RUN SO_XLTJ_RUN', { KSRQ: day(), JSRQ: day() }],
     ['MANAGER', 'RF_CXBMXSETOP_RUN RF_CXXSZHHZB_RUN', { YEAR: date.slice(0, 4), MONTHB: date.slice(5, 7), MONTHE: date.slice(5, 7) }],
   ]
+  const seller = { user: app.user('CAR'), clientId: '', files: [] }
+  expect(app.run('CAR_MDXSL_RUN', { PIID: '01' }, seller).map(({ KJDW_KJDWID }) => KJDW_KJDWID)).toContain(seller.user.KJDW)
   for (const [user, operations, members] of asked)
     for (const operation of operations.split(' '))
       expect

@@ -9,6 +9,8 @@ import { consultantOf, historyDays, rowsUpTo, startNewest, stepAt, variety } fro
 const orderCount = historyDays * 5 + 40
 /** About five a day, with good months and bad ones. */
 const ageOf = (index: number) => Math.floor(index / 5 + 6 * Math.sin(index / 90))
+/** An order of the demo user's own store, so that it has sold a car on the first of a month too. */
+const deliveredToday = 11
 const modelsOf = (store: Row) => models.filter(({ PIID }) => PIID === store.PIID)
 const modelColumns = ({ WL_WLID, WL_MC, PIID, CXID }: Row) => ({ WL_WLID, WL_MC, PIID, CXID })
 
@@ -46,7 +48,8 @@ function sale(index: number) {
   const age = ageOf(index)
   const store = some.favouring(stores)
   const model = some.favouring(modelsOf(store))
-  const wait = some.often(20) ? 20 + some.below(40) : some.below(18)
+  const usualWait = some.often(20) ? 20 + some.below(40) : some.below(18)
+  const wait = index === deliveredToday ? age : usualWait
   const approved = stepAt(index) === end
   const delivered = approved && wait <= age
   const allocated = delivered || (approved && some.often(30))
