@@ -36,7 +36,7 @@ export function seed(app: Application, requests: Documents, newForm: Documents, 
     const writer = app.user([7, 24].includes(index) ? 'GAOX' : turn(['SALES', 'LINF', 'SALES', 'CAILI'], index))
     const request = {
       ...columns('SFXJ_', 'SFLX JSDXLX GYSID JKDW FKYH YKEZH FKSL ZY', cost),
-      ...{ SFXJ_KJDWID: '01', SFXJ_TYPE: 'X', U_SFXJ_SOID: order.SO_SOID, SFXJ_KHID: order.SO_KHID, SFXJ_JG: 'Y', SFXJ_BZ: '' },
+      ...{ SFXJ_KJDWID: writer.KJDW, SFXJ_TYPE: 'X', U_SFXJ_SOID: order.SO_SOID, SFXJ_KHID: order.SO_KHID, SFXJ_JG: 'Y', SFXJ_BZ: '' },
       ...{ SFXJ_HSFKJE: gross(cost), SFXJ_FKJE: money(cost.FKJE), U_SFXJ_SFJE: money(Number(gross(cost)) - cost.FKJE) },
       ...{ SFXJ_FGH: '1', SFXJ_MXXH: '1', SFXJ_SF: 'F', ...paidBy, FPFL_MC: invoice(cost) },
       ...{ SFXJ_YWRQ: day(-daysAgo), SFXJ_WHR: writer.USRNAME, SFXJ_WHSJ: timeAgo(daysAgo, '09:20') },
