@@ -1,6 +1,6 @@
 /** The demo’s kinds of bulletins, and bulletins that are published, expired or still on their way. */
 import type { Application, Row } from '../../app'
-import { day, timeAgo } from '../../dates'
+import { timeAgo } from '../../dates'
 import type { Documents } from '../../declare'
 import { demoOfficePhotos } from '../../photos'
 import type { Scene } from '../../pictures'
@@ -61,7 +61,7 @@ export function seed(app: Application, written: Documents, receiversOf: (bulleti
       DZGG_BLTS: '60',
       DZGG_TPLJ: demoOfficePhotos(app, 'DZGG', idsOf(scenes) as Scene[]),
       DZGG_CJRID: author.USRID,
-      DZGG_CJSJ: `${day(-daysAgo - 1)} 09:20:00`,
+      DZGG_CJSJ: timeAgo(daysAgo + 1, '09:20'),
       DZGG_FBZT: yesNo(published),
       DZGG_FBRQ: published ? timeAgo(daysAgo, '11:40') : '',
     }

@@ -1,6 +1,6 @@
 /** The demo’s bulletins, as messages that were sent to everyone. */
 import type { Application } from '../../app'
-import { day } from '../../dates'
+import { timeAgo } from '../../dates'
 import { bulletins } from '../messages/rows'
 
 export function seed(app: Application) {
@@ -15,7 +15,7 @@ export function seed(app: Application) {
       PUSHMSG_TITLE: TITLE,
       PUSHMSG_TEXT: CONTENT,
       PUSHMSG_WHR: CREATER,
-      PUSHMSG_WHSJ: `${day(-1 - index * 2)} 09:00:00`,
+      PUSHMSG_WHSJ: timeAgo(1 + index * 2, '09:00'),
       PUSHMSG_SEND: 'Y',
     })),
   )

@@ -1,6 +1,6 @@
 /** The demo’s customers with their addresses, phones, follow-ups and brand registrations, and the communities that they live in. */
 import type { Application, Row } from '../../app'
-import { day, daysSince } from '../../dates'
+import { day, daysSince, timeAgo } from '../../dates'
 import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
@@ -166,7 +166,7 @@ export function seed(app: Application) {
       U_KH_BMID: seller.BM,
       KH_TXYID: seller.USRID,
       KH_CJRID: seller.USRID,
-      U_KH_CJSJ: `${day(-age)} ${turn(['09:42', '10:15', '11:08', '13:30'], index)}:00`,
+      U_KH_CJSJ: timeAgo(age, turn(['09:42', '10:15', '11:08', '13:30'], index)),
       U_KH_GDZT: stateOf(index),
       KH_FL: turn(['JZ01', 'JZ02', 'JZ03'], index),
       KH_XXLY: source,

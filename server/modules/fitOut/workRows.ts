@@ -1,6 +1,6 @@
 /** What has been planned, paid, logged, confirmed and assessed on the demo's projects. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { columns, money, number, percent, sum } from '../../values'
@@ -100,7 +100,7 @@ export function seedLogs(app: Application, logs: Documents, running: Running[]) 
     }
     const { GZRZ_WFID: WFID, GZRZ_WFINST: WFINST } = logs.create(values, user, { daysAgo, step })
     const minutes = { type: 'text/plain; charset=utf-8', bytes: Buffer.from(`${project.GCXM_XMMC}\r\n\r\n${content}\r\n`) }
-    if (index % 2) attach(app, { WFID, WFINST }, '现场记录.txt', minutes, writer, `${day(-daysAgo)} 09:10:00`)
+    if (index % 2) attach(app, { WFID, WFINST }, '现场记录.txt', minutes, writer, timeAgo(daysAgo, '09:10'))
   }
 }
 

@@ -1,6 +1,6 @@
 /** Tasks of the two client editions. Those of the standard forms are the task orders' own. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import { kindsOf, type Documents } from '../../declare'
 import { demoPhotos } from '../../photos'
 import { demoPicture } from '../../pictures'
@@ -66,7 +66,7 @@ export function seed(app: Application, partsOrders: Documents) {
     const dates = { KJDWID: '01', FWRQ: day(2 - daysAgo + (index % 2)), FWRQE: day(3 - daysAgo) }
     const values = headColumns(app, { ...dates, ...head }, writer, undefined, process === 'CC_VFGCD' ? contractColumns : sourceColumns)
     const form = kindsOf(app).find(({ kind }) => kind.only && kind.approval?.process === process)!
-    const order = form.create({ ...values, ...more, U_GCRWD_CJRQ: `${day(-daysAgo)} 08:40:00` }, writer, { daysAgo, step: end })
+    const order = form.create({ ...values, ...more, U_GCRWD_CJRQ: timeAgo(daysAgo, '08:40') }, writer, { daysAgo, step: end })
     buildHeadSite(app, order, stage, index % 3)
     return order
   }

@@ -1,6 +1,6 @@
 /** The demo’s prospects and maintenance customers, and what the register says about its brokers. */
 import type { Application } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import type { Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { documentNumber } from '../../values'
@@ -84,7 +84,7 @@ export function seed(app: Application, pool: Documents) {
       U_KH_BMID: clerk.BM,
       KH_TXYID: clerk.USRID,
       U_KH_GDZT: '有效',
-      U_KH_CJSJ: `${day(index * 30 - 200)} 10:00:00`,
+      U_KH_CJSJ: timeAgo(200 - index * 30, '10:00'),
     })),
   )
 

@@ -1,6 +1,6 @@
 /** The demo world's task orders: each form at every stage of the work and every step of its process. */
 import type { Application, Row } from '../../app'
-import { day } from '../../dates'
+import { day, timeAgo } from '../../dates'
 import { kindsOf, type Documents } from '../../declare'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
@@ -72,7 +72,7 @@ export function installationOf({ SO_SOID, U_SO_XTXX, U_SO_KHDZ }: Row): Row {
 export function addTask(app: Application, writer: Row, process: 'DC_GCD' | 'DC_GCD_NEW', stage: Stage, task: Row) {
   const age = daysAgo[stage] + 1
   const head = { KJDWID: '01', FWRQ: day(3 - age), FWRQE: day(7 - age), JYFWRQ: day(2 - age), KHYQ: wishes[1], ...task }
-  const own = { U_GCRWD_NEW: yesNo(process === 'DC_GCD_NEW'), U_GCRWD_CJRQ: `${day(-age)} 09:20:00` }
+  const own = { U_GCRWD_NEW: yesNo(process === 'DC_GCD_NEW'), U_GCRWD_CJRQ: timeAgo(age, '09:20') }
   const form = kindsOf(app).find(({ kind }) => kind.only && kind.approval?.process === process)!
   const order = form.create({ ...headColumns(app, head, writer), ...own }, writer, { daysAgo: age, step: stage === 'done' ? end : '0010' })
   ;(isLineForm(order) ? buildLineSite : buildHeadSite)(app, order, stage, 3)
@@ -117,7 +117,7 @@ export function seed(app: Application, forms: Record<'head' | 'contract' | 'line
       const dates = { FWRQ: day(3 - age), FWRQE: day(7 - age), JYFWRQ: day(2 - age) }
       const head = { ...source(index), ...dates, KJDWID: '01', KHYQ: turn(wishes, index), BZ: index % 3 ? '' : '物业要求提前办理出入证。' }
       const values = headColumns(app, head, writer, undefined, form === forms.contract ? contractColumns : undefined)
-      const order = form.create(Object.assign(values, more, { U_GCRWD_CJRQ: `${day(-age)} 09:20:00` }), writer, {
+      const order = form.create(Object.assign(values, more, { U_GCRWD_CJRQ: timeAgo(age, '09:20') }), writer, {
         daysAgo: age,
         step: stage === 'void' ? end : turn(steps, index),
       })
