@@ -81,6 +81,6 @@ test.each([
 test('other modules read the collected share of an order', () => {
   const { app, run } = orderDesk('INSTALL')
   const order = app.find('SO', 'SO_KJDWID', '01')!
-  order.SO_YDKJE = total(app, order.SO_SOID) / 4
+  order.SO_YDKJE = Number(total(app, order.SO_SOID)) / 4
   expect(run('NT_GETCXSOBYID', { SOID: order.SO_SOID })).toMatchObject([{ HKBL: 25, SO_AZDZ: order.U_SO_KHDZ }])
 })
