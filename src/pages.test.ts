@@ -30,6 +30,9 @@ const spoilt: Record<string, Reply> = { refused: refused('不允许'), empty: an
 
 const within = (window: PageWindow): string[] => [window.path, ...window.children.flatMap(within)]
 
+// Lists of today and of this month have no rows yet early in the day or the month.
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
+
 /** Opening a page changes next to nothing, so one world serves them all. */
 const server = createApplication({ password: 'demo' })
 afterEach(() => vi.restoreAllMocks())
