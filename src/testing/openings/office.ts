@@ -2,7 +2,7 @@ import { ask, askReply } from '@/logic/ask'
 import type { Openings } from '../openings'
 
 /** The first claim of each version. */
-const [first, second] = ['BX260001', 'BX260010']
+const [first, second] = ['BX260001', 'BX260011']
 const edited = (operation: string, BXID: string) => async () => ({ TYPE: 'EDIT', FYBX: await askReply(operation, { BXID }) })
 const line = { XH: '1', FYXMID: '0112', XMMC: '住宿费', FYMXJE: '680', FFYMXRQ: '2026-03-02', LFYMXRQ: '2026-03-04', MXBZ: '' }
 
