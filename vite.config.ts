@@ -6,8 +6,11 @@ import { defineConfig, type Rollup } from 'vite'
 
 /** What nearly every page is made of comes with the start, in one file; everything else with the pages that use it. */
 const everyday = /\/src\/(theme\.css|kit\/(page|form|list|document)\/)/
-const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) =>
-  everyday.test(id) && !id.includes('?') && !getModuleInfo(id)?.dynamicImporters.length ? 'kit' : undefined
+const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) => {
+  // The start page only leads on; in a file of its own it would cost every first start a trip to the server.
+  if (id.endsWith('/src/index.vue')) return 'kit'
+  return everyday.test(id) && !id.includes('?') && !getModuleInfo(id)?.dynamicImporters.length ? 'kit' : undefined
+}
 
 export default defineConfig({
   plugins: [vue()],
