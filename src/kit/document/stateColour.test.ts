@@ -3,7 +3,9 @@ import { stateColour } from './stateColour'
 
 test.each([
   ['已作废', 'red'],
+  ['已退回', 'red'],
   ['无效信息', 'plain'],
+  ['已取消', 'plain'],
   ['未完工', 'amber'],
   ['已审核', 'green'],
   ['合同签约', 'green'],

@@ -1,8 +1,8 @@
 export type TagColour = 'plain' | 'blue' | 'green' | 'amber' | 'red'
 
 const colours: [TagColour, RegExp][] = [
-  ['red', /作废|否决|失败|死单/],
-  ['plain', /无效/],
+  ['red', /作废|否决|失败|死单|退回|拒绝|中断/],
+  ['plain', /无效|取消|关闭/],
   ['amber', /^[未待]|^填写|意向/],
   ['green', /^已|^(完成|完工|成功|成交|达成)$|结束|签约/],
 ]
