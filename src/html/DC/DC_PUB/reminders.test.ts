@@ -44,4 +44,10 @@ test('the warranty list keeps its conditions from tab to tab, and its tab throug
   expect(list.text).toMatch(/RW260007-工程单-.*XS260017-KH10021/)
   await frame.tap('报价单')
   expect(lastSentTo('DC_WBGWXX_RUN')).toMatchObject({ PAGEINDEX: '1', FYZT: 'SO', SOID: 'XS260017', WLZL: '', KHID: 'KH10021' })
+
+  // What stands in the panel counts without "查询" too.
+  await list.tapOn('.search')
+  await list.type('SOID', 'XS260018')
+  await frame.tap('任务单')
+  expect(lastSentTo('DC_WBGWXX_RUN')).toMatchObject({ PAGEINDEX: '1', FYZT: 'RWD', SOID: 'XS260018' })
 })
