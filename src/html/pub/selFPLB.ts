@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { commaList } from '@/logic/values'
 
 /** Kinds of invoices, all at once. */
 export default definePicker(() => ({
@@ -9,6 +10,7 @@ export default definePicker(() => ({
   size: Infinity,
   paging: () => ({}),
   key: 'FPFL_FLID',
-  text: 'FPFL_MC',
+  text: '发票类别：FPFL_MC',
   facts: [['编码', 'FPFL_FLID']],
+  answer: (chosen) => ({ MSG: commaList(chosen, 'FPFL_MC') }),
 }))

@@ -10,7 +10,7 @@ export default definePicker(({ extra }) => ({
   members: { GN: extra('GN'), ZJBZ: extra('ZJBZ') },
   query: [{ name: 'ZYXX', label: '摘要' }],
   key: 'GZRZ_RZBH',
-  text: 'GZRZ_ZY',
+  text: '摘要：GZRZ_ZY',
   facts: [['日志编号', 'GZRZ_RZBH', 'wide']],
-  answer: () => ({ LX: extra('LX') }),
+  answer: ([row]) => ({ MSG: row.GZRZ_ZY, LX: extra('LX') }),
 }))

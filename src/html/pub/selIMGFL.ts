@@ -11,9 +11,10 @@ export default definePicker(({ extra }) => ({
   members: { RWLX: extra('RWLX'), XTID: extra('XTID') },
   query: [{ name: 'FLXX', label: '分类信息' }],
   key: 'IMGFL_ID',
-  text: 'IMGFL_MC',
+  text: '分类信息：IMGFL_MC',
   facts: [
     ['物料类别', 'PL_MC'],
     ['是否必传', flag('IMGFL_UPBZ')],
   ],
+  answer: ([row]) => ({ MSG: row.IMGFL_MC }),
 }))

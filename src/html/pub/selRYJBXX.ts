@@ -26,13 +26,14 @@ export default definePicker(({ extra }) => ({
     },
   ],
   key: 'U_RYJBXX_RYID',
-  text: 'U_RYJBXX_XM',
+  text: '人员名称：U_RYJBXX_XM',
   facts: [
     ['人员编码', 'U_RYJBXX_RYID', 'wide'],
     ['联系方式', 'U_RYJBXX_LXFS', 'wide'],
     ['所属公司', 'KJDW_JC', 'wide'],
   ],
   answer: (chosen) => ({
+    MSG: commaList(chosen, 'U_RYJBXX_XM'),
     RYKJDWID: commaList(chosen, 'U_RYJBXX_KJDWID'),
     RYDH: commaList(chosen, 'U_RYJBXX_LXFS'),
     LX: extra('sLX', '1'),

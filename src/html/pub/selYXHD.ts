@@ -13,9 +13,10 @@ export default definePicker(({ extra }) => ({
     { name: 'YXHDXX', label: '活动信息' },
   ],
   key: 'U_SCHDSQ_HDBM',
-  text: 'U_SCHDSQ_HDMC',
+  text: '营销活动：U_SCHDSQ_HDMC',
   facts: [
     ['活动有效期', 'HDRQ', 'wide'],
     ['所属公司', 'KJDW_JC', 'wide'],
   ],
+  answer: ([row]) => ({ MSG: row.U_SCHDSQ_HDMC }),
 }))
