@@ -14,9 +14,9 @@ export const orderConditions = (states: string): Field[] => [
   { name: states, label: '订单状态', pick: stateChoice('选择订单状态'), value: { ID: 'I,F', MSG: '初始,签单' } },
   { name: 'CJRQS', label: '报价日期(起)', kind: 'date' },
   { name: 'CJRQE', label: '报价日期(止)', kind: 'date' },
-  { name: 'KHID', label: '客户编码' },
-  { name: 'KHXX', label: '客户信息' },
-  { name: 'SOID', label: '销售单号' },
+  { name: 'KHID', label: '客户编码', untrimmed: true },
+  { name: 'KHXX', label: '客户信息', untrimmed: true },
+  { name: 'SOID', label: '销售单号', untrimmed: true },
 ]
 
 /** A row of the client editions, given the columns of the end customer's name and address. */

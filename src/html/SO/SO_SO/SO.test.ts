@@ -212,7 +212,9 @@ test('the list starts with what waits for the user, also where the panel offers 
   saveCurUser(Object.assign(getCurUser(), { wfswlx: 'A' }))
   const list = childOf(await visit('html/SO/SO_SO/solist'))
   expect(list.value('SWLX')).toBe('A')
+  await list.type('KHXX', ' 王 ')
   await list.tapOn('.panel .main')
+  expect(sentTo('SO_SO_RUN')[1].KHXX).toBe(' 王 ')
   expect(sentTo('SO_SO_RUN').map(({ SWLX }) => SWLX)).toEqual(['W', 'A'])
 })
 
