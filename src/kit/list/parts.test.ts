@@ -73,6 +73,12 @@ test.each([
   expect([ids(), frame.find('.segments').textContent, toasts()]).toEqual([rows, captions, said])
 })
 
+test('a tap on a tab loads its first page, also on the chosen one', async () => {
+  const { frame } = await openFrame()
+  for (const caption of ['完成', '完成']) await frame.tap(caption)
+  expect(sentTo('TASKS').map(({ PAGEINDEX, ZT }) => `${PAGEINDEX} ${ZT}`)).toEqual(['1 1', '1 2', '1 2'])
+})
+
 test('an outer refusal keeps the rows', async () => {
   const { list, ids } = await openFrame()
   answer('TASKS', refused('出错'))
