@@ -1,5 +1,5 @@
 /** The fields of an outing. The kind of party that was visited decides which of them show, in the editor and in the view. */
-import { departments, fixedChoice } from '@/logic/choices'
+import { answeredAs, departments, fixedChoice } from '@/logic/choices'
 import { communitiesInUse } from '@/logic/conditions'
 import { ask, con } from '@/logic/ask'
 import { getCurUser } from '@/logic/records'
@@ -63,14 +63,14 @@ export const party: OutingField[] = [
     label: '经营范围',
     of: '2',
     from: ['WCBF_JYFW', 'JYFWMC'],
-    pick: fixedChoice('选择经营范围', '1,2,3,4,5', '锅炉,空调,采暖,新风,其他'),
+    pick: answeredAs('JYFW', fixedChoice('选择经营范围', '1,2,3,4,5', '锅炉,空调,采暖,新风,其他')),
   },
   {
     name: 'XQCPDL',
     label: '需求产品',
     of: '3',
     from: ['WCBF_XQCPDL', 'XQCPDLMC'],
-    pick: fixedChoice('选择需求产品', '2,3,4,5', '空调,采暖,新风,其他'),
+    pick: answeredAs('XQCP', fixedChoice('选择需求产品', '2,3,4,5', '空调,采暖,新风,其他')),
   },
 ]
 
