@@ -44,7 +44,7 @@ test('the list of lines takes the further conditions at its next load, and opens
   const view = await top()
   await view.tapOn('[aria-label=编辑照片]')
   expect(toasts()).toEqual(['未接单，不允许上传照片！'])
-  await view.tap('接单')
+  await view.run('接单')
   await view.tap('取消接单')
   expect(sentTo('DC_MYWORKNEW_UPTJDBZ').map(({ BDO }) => BDO.JDBZ)).toEqual(['Y', 'N'])
   expect(toasts()).toEqual(['取消接单成功！'])
@@ -55,7 +55,7 @@ test.each([
   [{ GCRWDMX_TPSC: 'N', GCRWDMX_RWWGBZ: 'Y' }, '已完工，不允许取消接单！'],
 ])('a line with %o is not given back', async (columns, text) => {
   const { view } = await openLine('INSTALL', (line) => Object.assign(line, columns))
-  await view.tap('取消接单')
+  await view.run('取消接单')
   expect([toasts(), sentTo('DC_MYWORKNEW_UPTJDBZ')]).toEqual([[text], []])
 })
 

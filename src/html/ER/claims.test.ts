@@ -87,7 +87,7 @@ test.each([
   const { FYBXD_FYBXDID: BXID, FYBXD_WFINST: WFINST } = (await askReply(`${version}_RUN`, { WFLX: 'W' }))![1]
   const before = await askReply(`${version}_VIEW`, { BXID })
   const view = await visit(`${folder}feiyongbaoxiaoview`, { WFID, WFINST })
-  await view.tap('编辑')
+  await view.run('编辑')
   await (await top()).tap('保存')
   expect((await top()).window).toBe(view.window)
   expect(await askReply(`${version}_VIEW`, { BXID })).toMatchObject(before!)

@@ -123,13 +123,13 @@ test('the client edition saves a typed line; it keeps its name through the other
 
   const [{ DLXQCG_ID }] = server.table('DLXQCG')
   const view = await visit('html/PO/PO_PLCGSQ/plcgsqview', { DLXQCGID: DLXQCG_ID })
-  await view.tap('编辑')
+  await view.run('编辑')
   await (await top()).tap('保存')
   await view.tap('申请明细')
   expect([view.text.includes('定制风口'), (await top()).window]).toEqual([true, view.window])
 
   await list.tapOn('.card')
-  await (await top()).tap('删除')
+  await (await top()).run('删除')
   await choose('删除')
   expect(list.text).not.toContain(DLXQCG_ID)
 })
@@ -140,7 +140,7 @@ test("a request hands its last sales order to the workflow bar, and shows that o
   const { SO_WFINST, U_SO_KHMC } = server.find('SO', 'SO_SOID', DLXQCGMX_SOID)!
   const view = await visit('html/PO/PO_PLCGSQ/plcgsqview', { DLXQCGID: DLXQCGMX_ID })
   expect(view.window.workflow.value?.param).toMatchObject({ SOID: DLXQCGMX_SOID, KHMC: U_SO_KHMC })
-  await view.tap('订单附件')
+  await view.run('订单附件')
   expect((await top()).window.extras).toMatchObject({ WFINST: SO_WFINST })
 })
 

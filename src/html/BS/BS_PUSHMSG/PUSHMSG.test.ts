@@ -38,7 +38,7 @@ test('a message is written, corrected and taken back', async () => {
   await list.tap('通知')
   const view = await top()
   expect(view.text).toContain('王建国,李敏')
-  await view.tap('编辑')
+  await view.run('编辑')
   const again = await top()
   expect(again.window.title.value).toBe('编辑消息')
   await again.type('TITLE', '更正')
@@ -55,7 +55,7 @@ test('a message is written, corrected and taken back', async () => {
 test('a sent message stays as it is', async () => {
   const server = logIn()
   const view = await visit('html/BS/BS_PUSHMSG/PUSHMSGview', { ID: server.table('PUSHMSG')[0].PUSHMSG_ID })
-  await view.tap('编辑')
+  await view.run('编辑')
   expect(toasts()).toEqual(['该消息已发送，不允许编辑！'])
   await view.tap('删除')
   expect(toasts()).toEqual(['该消息已发送，不允许删除！'])

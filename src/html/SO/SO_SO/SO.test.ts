@@ -178,7 +178,7 @@ test('the view finds its order by workflow instance alone, and goes on with its 
   const [order] = logIn('MANAGER').table('SO')
   const view = await visit('html/SO/SO_SO/soview', { WFID: 'ZWT_SOSQ', WFINST: order.SO_WFINST })
   expect(sentTo('SO_SO_VIEW')).toEqual([{ SOID: '', WFID: 'ZWT_SOSQ', WFINST: order.SO_WFINST }])
-  await view.tap('库存刷新')
+  await view.run('库存刷新')
   expect(sentTo('SO_PUB_SOKCSX')).toEqual([{ SOID: order.SO_SOID }])
 })
 
@@ -187,7 +187,7 @@ test('the list follows what its view did: an edit loads it again, a delete takes
   const list = childOf(await visit('html/SO/SO_SO/solist'))
   await list.tapOn('.card')
   const view = await top()
-  await view.tap('编辑')
+  await view.run('编辑')
   const editor = await top()
   expect(editor.text).toContain('销售顾问张伟')
   await editor.type('LXR', '王先生')
@@ -200,7 +200,7 @@ test('the list follows what its view did: an edit loads it again, a delete takes
   expect(sentTo('SO_SO_RUN')).toHaveLength(2)
 
   await list.tapOn('.card')
-  await (await top()).tap('删除')
+  await (await top()).run('删除')
   await choose('删除')
   expect(toasts()).toEqual(['删除成功!'])
   expect(list.text).not.toContain(BDO.SOID)
@@ -222,7 +222,7 @@ test('a view without its order does nothing but say so', async () => {
   logIn()
   const view = await visit('html/SO/SO_SO/soview', { sSOID: 'gone' })
   expect(toasts()).toEqual(['销售订单不存在！'])
-  await view.tap('删除')
+  await view.run('删除')
   expect(toasts()).toEqual(['单据尚未加载，请稍后重试！'])
 })
 
