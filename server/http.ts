@@ -90,8 +90,7 @@ export function serve(app: Application, next: Handler): Handler {
 
 /** The demo's password is no secret, so other machines reach the server only when a host is named. */
 export function listen(handler: Handler, port: number, host?: string) {
-  // With the usual five seconds, a request may meet its connection just as that is being closed, and is lost.
-  const server = createServer({ keepAliveTimeout: 120_000 }, handler)
+  const server = createServer(handler)
   return new Promise<{ port: number; close: () => Promise<void> }>((resolve, reject) => {
     server.once('error', reject)
     server.listen(port, host || '127.0.0.1', () => {
