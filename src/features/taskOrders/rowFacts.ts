@@ -2,9 +2,17 @@
 import { businessSources } from '@/logic/DC/taskOrder'
 import { coded } from '@/logic/formats'
 import { textOf, type Row } from '@/logic/values'
-import type { Fact } from '@/kit'
+import { callNumber, type Fact } from '@/kit'
 
 export const sourceFact: Fact = ['业务来源', coded('U_GCRWD_YWLX', businessSources)]
+
+/** The seller's name dials their number, which isn't shown. */
+export const sellerFact = (order: { row: Row }): Fact => [
+  '销售顾问',
+  'U_GCRWD_XSGW',
+  undefined,
+  { icon: 'phone', label: '拨打销售顾问电话', run: () => callNumber(order.row.XSGWDH) },
+]
 
 /** The system that a head-form order is about, its customer, and who has brought them. */
 export const customerFacts: Fact[] = [
