@@ -1,8 +1,19 @@
 /** What the forms of all kinds of customers share. */
+import { retailClasses } from '@/logic/SO/SO_KHWH/customer'
+import { today, unpadded } from '@/logic/values'
 import type { Check, Field, Form, Source } from '@/kit'
 
 /** Where the defaults of a new customer name its company and department. */
 export const startOwner: Record<string, Source> = { KJDWID: ['KJDWID', 'KJDWJC'], BMID: ['BMID', 'BMMC'] }
+
+export const customerClass: Field = { name: 'FL', label: '客户分类', star: true, from: ['KH_FL', 'KHFL_FLMC'], lookUp: retailClasses }
+/** Offers the campaigns that run today. */
+export const campaignField = (): Field => ({
+  name: 'YXHD',
+  label: '营销活动',
+  from: ['KH_YXHD', 'U_SCHDSQ_HDMC'],
+  pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }],
+})
 
 /** A point picked on the map: its text is the field `MAPDZ`, and its degrees go to the form's members of these names. */
 export const positionField = (label: string, longitude: string, latitude: string): Field => ({

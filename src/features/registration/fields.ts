@@ -3,7 +3,7 @@ import { houseKinds } from '@/logic/CC/CC_KHBB/khbb'
 import { answeredAs, departments, tableChoice } from '@/logic/choices'
 import { communitiesInUse, departmentsInUse } from '@/logic/conditions'
 import { regionPath } from '@/logic/SO/SO_KHWH/address'
-import { homeLayouts, retailClasses } from '@/logic/SO/SO_KHWH/customer'
+import { homeLayouts } from '@/logic/SO/SO_KHWH/customer'
 import { rowsOf, textOf, type Row } from '@/logic/values'
 import type { Check, Choice, Field, Form, Pick } from '@/kit'
 import { shaped } from '../customers/fields'
@@ -11,7 +11,7 @@ import { shaped } from '../customers/fields'
 export const select = (entries: Record<string, string> | [string, string][], blank?: string) =>
   ({ kind: 'select', options: Array.isArray(entries) ? entries : Object.entries(entries), blank }) as const
 
-export const customerClass: Field = { name: 'FL', label: '客户分类', star: true, from: ['KH_FL', 'KHFL_FLMC'], lookUp: retailClasses }
+export { customerClass } from '../customers/fields'
 export const customerName: Field = { name: 'MC', label: '客户名称', star: true, from: 'KH_MC' }
 export const houseKind: Field = { name: 'FWLX', label: '房屋类型', from: 'KH_FWLX', ...select(houseKinds, '') }
 export const layout: Field = { name: 'HX', label: '房屋户型', from: ['U_KHDZ_HX', 'U_FWHX_NAME'], lookUp: homeLayouts }

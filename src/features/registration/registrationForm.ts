@@ -6,9 +6,10 @@ import * as khbb from '@/logic/CC/CC_KHBB/khbb'
 import { openTable, ownUser } from '@/logic/choices'
 import { getCurUser } from '@/logic/records'
 import { useParameters } from '@/logic/tavopub'
-import { textOf, today, unpadded, type Row } from '@/logic/values'
+import { textOf, type Row } from '@/logic/values'
 import { toast } from '@/platform/dialogs'
 import { useForm, usePage, type Choice, type Field, type Form, type Pick, type Source } from '@/kit'
+import { campaignField } from '../customers/fields'
 import * as shared from './fields'
 
 /** What a registration takes over from a referral. */
@@ -158,7 +159,7 @@ export function useRegistrationForm() {
     { ...shared.houseKind, star: true },
     shared.layout,
     shared.systems,
-    { name: 'YXHD', label: '营销活动', from: ['KH_YXHD', 'U_SCHDSQ_HDMC'], pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }] },
+    campaignField(),
     source,
     shared.sourceNote,
     referrer,

@@ -1,10 +1,11 @@
 /** The tables of the customer editor's form. */
 import { company, companyDepartment } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
-import { grades, occupations, registrableBrands, retailClasses, sources } from '@/logic/SO/SO_KHWH/customer'
+import { grades, occupations, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
-import { rowsOf, today, unpadded, type Row } from '@/logic/values'
+import { rowsOf, type Row } from '@/logic/values'
 import type { Choice, Field, Form, Pick, Source } from '@/kit'
+import { campaignField, customerClass } from '../fields'
 import type { Edition } from './edition'
 
 interface Situation {
@@ -41,7 +42,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
     },
     { name: 'BMID', label: '销售部门', star: true, from: ['U_KH_BMID', 'BM_MC'], pick: companyDepartment(departmentsInUse.retail) },
     { name: 'MC', label: '客户名称', star: true, from: 'KH_MC' },
-    { name: 'FL', label: '客户分类', star: true, from: ['KH_FL', 'KHFL_FLMC'], lookUp: retailClasses },
+    customerClass,
     { name: 'YJQYRQ', label: '预计签约日期', kind: 'date', from: 'YJQYRQ' },
     {
       name: 'XXLY',
@@ -60,7 +61,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
       pick: referrers,
       picked: ({ type, KHID, KHMC }, form) => type === 'KH' && form.set('TDR', { ID: KHID, MSG: KHMC }),
     },
-    { name: 'YXHD', label: '营销活动', from: ['KH_YXHD', 'U_SCHDSQ_HDMC'], pick: ['html/pub/selYXHD', { DDRQ: unpadded(today()) }] },
+    campaignField(),
     { name: 'XTXX', label: '系统', star: true, from: ['KH_XTXX', 'GCXTMC'], pick: ['html/pub/selxtxx'] },
     {
       name: 'YXPP',
