@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appStore, pageStore } from '@/platform/storage'
 import { push } from '@/platform/push'
 import * as device from '@/platform/device'
-import { apiUrl, getCurApp, store } from './records'
+import { apiUrl, getCurApp, store, typedAddress } from './records'
 import { tavopub } from './tavopub'
 import { taskScopes, tavosys } from './tavosys'
 
@@ -28,6 +28,11 @@ test.each([
 ])('the address %s leads to %s', (typed, url) => {
   expect(apiUrl(typed)).toBe(url)
 })
+
+test.each(['http://localhost:7500', 'http://erp.example.com', 'https://erp.example.com', 'https://erp.example.com:8443'])(
+  'a client that came from %s is offered that server',
+  (origin) => expect(new URL(apiUrl(typedAddress(new URL(origin)))).origin).toBe(origin),
+)
 
 test('the current-app record is built from the typed address, and anew after that has changed', () => {
   expect(getCurApp()).toEqual({ apiip: '', apiurl: '', clientid: '' })

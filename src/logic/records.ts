@@ -63,6 +63,11 @@ export function apiUrl(address: string) {
   return scheme + host + (host.includes(':') ? '' : ':7500')
 }
 
+/** The address to type for the server that a page came from. Its usual port must be said, since ours is another. */
+export function typedAddress({ protocol, hostname, port }: Pick<Location, 'protocol' | 'hostname' | 'port'>) {
+  return protocol === 'https:' ? `https://${hostname}:${port || 443}` : `${hostname}:${port || 80}`
+}
+
 /** A device without a push id restarts once to get one; then it goes on without. */
 function pushClientId() {
   const known = store.getItem('tavoclientid') ?? push.clientId()
