@@ -49,9 +49,9 @@ export const ask = async (operation: string, params?: Row | Row[], options?: Ask
   (await askReply(operation, params, options))?.slice(1)
 
 /** For questions to which "N" is an answer too: the reply whatever its result, in silence; undefined after a failure. */
-export async function askEither(operation: string, params?: Row) {
+export async function askEither(operation: string, params?: Row, options?: AskOptions) {
   let no: Reply | undefined
-  return (await askReply(operation, params, { refused: (error) => (no = [{ RESULT: 'N' }, error]) })) ?? no
+  return (await askReply(operation, params, { ...options, refused: (error) => (no = [{ RESULT: 'N' }, error]) })) ?? no
 }
 
 /** Uploads files with their operation and gives the whole reply; `failed` is put before the status of a failure. */

@@ -5,15 +5,20 @@
 import { shallowReactive } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { noteChange } from '@/platform/inputs'
-import { ask, con, refusalNotice } from '@/logic/ask'
+import { askEither, con, endNotice, isYes, refusalNotice } from '@/logic/ask'
 import { defaultQuantity, defaultRequest, pickerExtras, type SetUp } from '@/logic/BJ/BJ_BJ/materials'
 import { addLines, addSections, removeLines, roomList, type Quotation, type Section } from '@/logic/BJ/BJ_BJ/quotation'
 import type { Row } from '@/logic/values'
 import { usePage, type Form } from '@/kit'
 
 export const sayRefusal = (reply: Row[]) => toast(refusalNotice(reply))
-const question = (operation: string, members: Row, box = false) =>
-  ask(operation, con(members), { box, refused: (error) => sayRefusal([{}, error]) })
+/** The rows of an answer; when there are none, the user has been told why. Undefined when no answer came. */
+async function question(operation: string, members: Row, box = false) {
+  const reply = await askEither(operation, con(members), { box })
+  const rows = isYes(reply) ? reply.slice(1) : []
+  if (reply && !rows.length) toast(isYes(reply) ? endNotice : refusalNotice(reply))
+  return reply && rows
+}
 
 export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: Form) {
   const page = usePage()
@@ -28,18 +33,18 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
     return turn.finally(() => underWay.get(ZBXH) === turn && underWay.delete(ZBXH))
   }
 
-  /** A section's lines give way to its default material only once that has come. */
+  /** A section's lines stay until the answer. They go even when no material fits: they were chosen for other figures. */
   async function takeDefault(section: Section) {
     const SL = defaultQuantity(quotation, section)
     const rows = await question('DLG_SELTCWL_RUN', defaultRequest(quotation, section, setUp, customer.text('KHDQID')))
-    if (!rows?.length) return false
+    if (!rows) return false
     removeLines(quotation, section, section.lines)
     addLines(
       quotation,
       section,
       rows.map((row) => ({ ...row, SL })),
     )
-    return true
+    return !!rows.length
   }
   /** With `after`, the section follows that room's default, and stays as it is when the room gets none. */
   function isgetfirstwl(section: Section, after?: Section): Promise<boolean> {
@@ -53,14 +58,14 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
     await inTurn(section, async () => {
       const rows = await question('DLG_SELTCWLMXBYWL_RUN', { WLID, WLXX, ...customer.members('KHID KHDQID') })
       if (rows) addLines(quotation, section, rows)
-      return !!rows
+      return !!rows?.length
     })
   }
 
   async function loadSections(FJBZ: 'A' | 'Y', ID: string) {
     const rows = await question('BJ_SELPZ_RUN', { FJBZ, TYBZ: 'N', ID, BJXTID: setUp.BJXTID }, true)
     if (rows) addSections(quotation, rows, FJBZ === 'A' ? 'push' : 'unshift')
-    return !!rows
+    return !!rows?.length
   }
   async function addRooms() {
     const chosen = await page.pick('html/BJ/BJ_BJ/BJADD_SELPZ', { NOTINFJ: roomList(quotation) })

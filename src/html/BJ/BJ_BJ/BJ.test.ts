@@ -1,7 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
 import { network } from '@/platform/http'
-import { answer, answerPicker, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  answerPicker,
+  childOf,
+  choose,
+  logIn,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 beforeEach(() => void logIn())
 
@@ -75,9 +89,10 @@ test.each(['中央空调', '水地暖', '散热片'])(
 )
 
 test.each([
-  ['nothing found', () => answer('DLG_SELTCWL_RUN', refused('没有更多数据！'))],
-  ['a lost network', () => vi.spyOn(network, 'send').mockResolvedValueOnce({ status: 0, text: '' })],
-])('%s costs no line and leaves the host alone', async (_, spoil) => {
+  ['a refused default empties the room', () => answer('DLG_SELTCWL_RUN', refused('没有更多数据！')), false],
+  ['a default without a row does too', () => answer('DLG_SELTCWL_RUN', answered()), false],
+  ['a lost network costs no line', () => vi.spyOn(network, 'send').mockResolvedValueOnce({ status: 0, text: '' }), true],
+])('%s, and the host is left alone', async (_, spoil, kept) => {
   const page = await configure()
   typeArea(page, '20')
   await page.tapOn(`${room} .quoted-add`)
@@ -85,10 +100,12 @@ test.each([
   const before = [linesIn(page, room), total(page)]
   expect(before[0]).toHaveLength(4)
 
+  toasts()
   spoil()
-  typeArea(page, '40')
+  typeArea(page, '400')
   await page.tapOn(`${host} .quoted-name`)
-  expect([linesIn(page, room), total(page)]).toEqual(before)
+  expect([linesIn(page, room), total(page)]).toEqual(kept ? before : [[], '0.00'])
+  expect(toasts()).toEqual([kept ? expect.stringContaining('请求失败') : '没有更多数据了！'])
   expect(sentTo('DLG_SELTCWL_RUN').filter(({ KTZL }) => KTZL === 'A')).toEqual([])
 
   answer('DLG_SELTCWL_RUN', () => undefined)
