@@ -65,7 +65,7 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
   async function loadSections(FJBZ: 'A' | 'Y', ID: string) {
     const rows = await question('BJ_SELPZ_RUN', { FJBZ, TYBZ: 'N', ID, BJXTID: setUp.BJXTID }, true)
     if (rows) addSections(quotation, rows, FJBZ === 'A' ? 'push' : 'unshift')
-    return !!rows?.length
+    return !!rows
   }
   async function addRooms() {
     const chosen = await page.pick('html/BJ/BJ_BJ/BJADD_SELPZ', { NOTINFJ: roomList(quotation) })

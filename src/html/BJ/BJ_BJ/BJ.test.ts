@@ -114,6 +114,15 @@ test.each([
   expect(linesIn(page, room)).toHaveLength(1)
 })
 
+test('rooms can be added even when the server has no section to begin with', async () => {
+  answer('BJ_SELPZ_RUN', ({ FJBZ }) => (FJBZ === 'A' ? refused('没有更多数据！') : undefined))
+  const page = await configure()
+  expect(toasts()).toEqual(['没有更多数据了！'])
+  await page.tap('新增房间')
+  await answerPicker({ ID: 'FJ01' })
+  expect(page.find(room).textContent).toContain('需求量')
+})
+
 test('a save waits for the default of the area just typed, and stops when that is refused', async () => {
   const page = await configure()
   await page.type('KHMC', '周先生')
