@@ -57,6 +57,14 @@ test.each(['number', 'stepper'] as const)('a %s field sends what was meant, and 
   expect(sentTo('STEP')).toEqual([{ JG: '1099.5' }])
 })
 
+test.each(['text', 'number', 'stepper'] as const)('a %s field shows the value that a rule puts back, however often', async (kind) => {
+  const { page } = await dialog([{ name: 'JE', label: '金额', kind, value: '40', typed: (form) => form.set('JE', '40') }])
+  for (const key of ['400', '400', '4']) {
+    await page.type('JE', key)
+    expect(page.value('JE')).toBe('40')
+  }
+})
+
 test('a stepper goes down to 0 and no further, and others follow it', async () => {
   const seen: string[] = []
   const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'stepper', value: '0.1', typed: ({ values }) => seen.push(values.SL) }])
