@@ -64,10 +64,11 @@ test('two backs on a busy phone close two pages, not the application', async () 
 
 test('what the network withheld can be had later', async () => {
   const phone = await client.phone('SALES')
-  await phone.route(/solist_sub|\d\/$/, (route) => route.abort())
+  await phone.route(/solist_sub/, (route) => route.abort())
   await openModule(phone, '销售订单')
   const again = on(phone, list).getByRole('button', { name: '重新加载' })
   await again.waitFor()
+  await phone.locator('.toast', { hasText: '页面加载失败' }).waitFor()
   await expect.poll(() => pageErrors.splice(0)).toEqual([expect.stringContaining('solist_sub did not load')])
   await phone.unrouteAll()
   await again.click()
@@ -83,4 +84,20 @@ test('what the network withheld can be had later', async () => {
   const [year, month] = [phone.locator('.van-picker-column').first(), phone.locator('.van-picker-column').nth(1)]
   await month.waitFor()
   expect((await month.boundingBox())!.x, 'the wheels stand side by side').toBeGreaterThan((await year.boundingBox())!.x)
+})
+
+test('a page that a newer version no longer has asks for a new start', async () => {
+  const phone = await client.phone('SALES')
+  // Like a web server that answers for every missing file with its start page.
+  await phone.route(/solist|\d\/$/, async (route) => {
+    const start = await route.fetch({ url: `http://${client.address}/` })
+    return route.fulfill({ response: start, body: (await start.text()).replace(/index-[^.]+\.js/, 'index-newer.js') })
+  })
+  await openModule(phone, '销售订单')
+  await phone.getByText('应用已更新，重新启动后可以继续使用。').waitFor()
+  await phone.unrouteAll()
+  await phone.getByRole('button', { name: '重新启动' }).click()
+  await openModule(phone, '销售订单')
+  await on(phone, `${list}_sub`).locator('.card').first().waitFor()
+  expect(pageErrors.splice(0).join()).toContain('solist did not load')
 })

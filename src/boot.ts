@@ -13,12 +13,20 @@ registerPages(pages, missingPage)
 const { run: offerRestart } = useAction(
   async () => (await confirm('应用已更新，重新启动后可以继续使用。', { ok: '重新启动' })) && restart(),
 )
+/** The script that a start page begins with: its name changes with every version. */
+const scriptOf = (page: Document) => page.querySelector('script[type=module]')?.getAttribute('src')
+/** Asks for the start page, because a web server may answer for a missing file in many ways. */
+async function serverHasAnotherVersion() {
+  const text = await fetch(location.href, { cache: 'no-store' })
+    .then((reply) => (reply.ok ? reply.text() : ''))
+    .catch(() => '')
+  const script = scriptOf(new DOMParser().parseFromString(text, 'text/html'))
+  return !!script && script !== scriptOf(document)
+}
 onBrokenPage(async (path, error) => {
   console.error(`page ${path} did not load:`, error)
-  const reply = await fetch('/', { cache: 'no-store' }).catch(() => undefined)
-  // A server that answers but no longer has the page has a newer version of them all.
-  if (!reply?.ok) toast('页面加载失败，请检查网络后重试！')
-  else await offerRestart()
+  if (await serverHasAnotherVersion()) await offerRestart()
+  else toast('页面加载失败，请检查网络后重试！')
 })
 catchBrowserBack()
 catchDoubleTaps()
