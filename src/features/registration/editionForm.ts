@@ -68,7 +68,8 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
   const defaults: Row | undefined = usePage().extras.jSONDEF?.[1]
   const locked = (name: string) => settled.includes(name) || (editing && ownerFields.some((field) => field.name === name))
   const form = useForm(
-    fields.map((field) => ({ ...field, locked: locked(field.name) })),
+    // A closed select without a code stays without one.
+    fields.map((field) => (locked(field.name) ? { ...field, locked: true, blank: '' } : field)),
     { KHID: stored.KH_KHID },
   )
   if (editing) form.fill(stored)
@@ -78,25 +79,41 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
   }
   if (!form.text('FL')) form.set('FL', '010')
 
+  const before = { ...form.values }
+  /** What is made of these fields. Until one of them changes it is sent as it is stored, and not at all when the record lacks it. */
+  function made(of: string, text: string, ...columns: string[]) {
+    if (!editing || of.split(' ').some((name) => form.values[name] !== before[name])) return text
+    const column = columns.find((name) => name in stored)
+    return column ? textOf(stored[column]) : text || undefined
+  }
+  const addressParts = 'DQ XQ NO UNIT ROOM free'
+
   const place = () => [form.shown('DQ').trim(), form.shown('XQ').trim()]
   const doors = () => ['NO', 'UNIT', 'ROOM'].map(form.text)
   const GETDZ = (DZ: string) =>
     JSON.stringify([
       {
         ...form.members('KHID KJDWID'),
-        XH: '1',
-        DZ,
+        XH: textOf(stored.U_KHDZ_XH, '1'),
+        DZ: made(addressParts, DZ, 'U_KHDZ_DZ', 'KH_DZ'),
         ZY: 'Y',
         ...form.members('HX MJ'),
         QY: form.text('DQ'),
         ...form.members('XQ NO UNIT ROOM'),
       },
     ])
-  const GETDH = () => JSON.stringify([{ KHID: form.text('KHID'), XH: '1', ...form.members('KJDWID TEL TEL1') }])
+  const GETDH = () => JSON.stringify([{ KHID: form.text('KHID'), XH: textOf(stored.U_KHDH_XH, '1'), ...form.members('KJDWID TEL TEL1') }])
   function GETBDO(members: string, DZ: string) {
     const MOBILE = [form.text('TEL'), form.text('TEL1')].filter(Boolean).join(',')
     form.setAll({ MOBILE, DZ, TXY: form.shown('TXYID') })
-    return form.bdo(members)
+    return JSON.stringify([
+      {
+        ...form.members(members),
+        MOBILE: made('TEL TEL1', MOBILE, 'KH_MOBILE'),
+        DZ: made(addressParts, DZ, 'KH_DZ'),
+        DQ: made('DQ', form.text('DQ'), 'KH_DQ'),
+      },
+    ])
   }
 
   return {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addIn, answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 async function adding(edition: string, values: Record<string, string>) {
   const { editor } = await addIn(`html/CC/${edition}/khbblist`)
@@ -72,4 +72,36 @@ test('PRUL: neither a failed region look-up nor a locked empty unit stops an edi
   await editor.tap('保存')
   expect(sentTo('CC_KHBBPRUL_SAVE')[0].BDO.DQ).toBe('3101')
   expect(view.text).toContain('改过了')
+})
+
+const head = {
+  KH_KHID: 'K1',
+  KH_MC: '温先生',
+  KH_DZ: '浦明路99弄2号202室',
+  KH_TXYID: 'SALES',
+  U_KH_BMID: '100101',
+  KH_XXLY: '01',
+  KH_FL: '010',
+}
+const typedAddress = {
+  U_KHDZ_QY: '3104',
+  KHDQ_DQMC: '浦东新区',
+  U_XQWH_MC: '',
+  U_KHDZ_DZ: '浦明路99弄2号202室',
+  U_KHDZ_NO: '',
+  U_KHDZ_ROOM: '',
+}
+const phones = { U_KHDH_TEL: '137', U_KHDH_TEL1: '138' }
+test.each([
+  ['CC_KHBBQVR', { ...head, KH_DLZT: 'Y' }, typedAddress, phones, { MOBILE: '137,138', DQ: '3104' }],
+  ['CC_KHBBQVR', { ...head, KH_DLZT: 'Y' }, undefined, undefined, { MOBILE: undefined, DQ: undefined }],
+  ['CC_KHBBPRUL', { ...head, KH_MOBILE: '137,138,139' }, typedAddress, phones, { MOBILE: '137,138,139', DQ: '3104' }],
+])('%s: an unchanged save leaves address and phones as they are stored', async (edition, KH, KHDZ, KHDH, sent) => {
+  logIn('BOSS')
+  answer(`${edition}_SAVE`, answered({ KHID: 'K1' }))
+  const lists = { KH: answered(KH), KHDZ: KHDZ ? answered(KHDZ) : [], KHDH: KHDH ? answered(KHDH) : [] }
+  const editor = await visit(`html/CC/${edition}/khbbedit`, { TYPE: 'EDIT', KH: answered(lists) })
+  await editor.tap('保存')
+  const [{ BDO, U_KHDZ }] = sentTo(`${edition}_SAVE`)
+  expect([BDO.DZ, JSON.parse(U_KHDZ)[0].DZ, BDO.MOBILE, BDO.DQ]).toEqual([head.KH_DZ, head.KH_DZ, sent.MOBILE, sent.DQ])
 })

@@ -37,6 +37,7 @@ export function useRegistrationForm() {
   const editing = page.extra('TYPE') === 'EDIT'
   const view: Row = (editing && isYes(page.extras.KH) && page.extras.KH[1]) || {}
   const stored = khbb.firstRow(view.KH) ?? {}
+  const home = khbb.firstRow(view.KHDZ) ?? {}
   const referral: Row | undefined = editing ? undefined : page.extras.KHBB?.[1]
   const defaults: Row = page.extras.jSONDEF?.[1] ?? {}
   const RYSX = textOf(editing ? stored.RYSX : defaults.RYSX)
@@ -220,7 +221,7 @@ export function useRegistrationForm() {
     { flush: 'sync' },
   )
 
-  if (editing) form.fill({ ...khbb.firstRow(view.KHDZ), ...stored })
+  if (editing) form.fill({ U_KHDZ_QY: stored.KH_DQ, ...home, ...stored })
   else if (page.extras.jSONDEF) {
     form.set('TZRYID', me)
     form.set('TZBMID', myDepartment)
@@ -228,6 +229,9 @@ export function useRegistrationForm() {
     if (RYSX === 'CJ' && khbb.branches.some(([code]) => code === defaults.RYFB)) form.set('FBID', defaults.RYFB)
   }
   if (referral) form.take(referral, fromReferral)
+  // An open look-up stands on its first entry; a closed one stays as it is stored, even empty.
+  for (const name of ['FL', 'HX'].filter((name) => editing && !form.text(name)))
+    watch([() => locked(name), () => form.rows(name)], ([closed]) => (closed ? (form.values[name] = '') : form.set(name, '')))
 
-  return { form, editing, RYSX, now, settings, locked, rotates, referrerCheck }
+  return { form, home, editing, RYSX, now, settings, locked, rotates, referrerCheck }
 }

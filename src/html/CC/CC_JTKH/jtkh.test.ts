@@ -28,9 +28,9 @@ test.each([
   expect([toasts(), (await top()).window]).toEqual([[message], view.window])
 })
 
-test('no edit until the workflow switch is known; an edit keeps the house type and passes over a locked building', async () => {
+test('no edit until the workflow switch is known; an edit keeps house type and address, and passes over a locked building', async () => {
   const app = logIn('MANAGER')
-  app.find('TYKH', 'TYKH_TYXH', 'TY260005')!.TYKH_NO = '12B'
+  Object.assign(app.find('TYKH', 'TYKH_TYXH', 'TY260005')!, { TYKH_NO: '12B', TYKH_DZ: '古北路88弄12号B座' })
   let reachable = false
   answer('PUB_ROLECSBYID', () => (reachable ? undefined : refused('忙')))
   const view = await visit(`${folder}/jtkhview`, { ID: 'TY260005' })
@@ -41,7 +41,7 @@ test('no edit until the workflow switch is known; an edit keeps the house type a
   const editor = await top()
   await pick(editor, 'TXYID', { ID: 'FANGJ', MSG: '方杰' })
   await editor.tap('保存')
-  expect(sentTo('CC_JTKH_SAVE')[0].BDO).toMatchObject({ FWLX: 'P', TXY: '方杰' })
+  expect(sentTo('CC_JTKH_SAVE')[0].BDO).toMatchObject({ FWLX: 'P', TXY: '方杰', DZ: '古北路88弄12号B座' })
   expect([view.text.includes('方杰'), view.window.workflow.value?.workflow]).toEqual([true, 'CC_TYKH'])
 })
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { ask, pack } from '@/logic/ask'
-import { addIn, answer, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const folder = 'html/CC/CC_KHBB'
 const isLocked = (page: Visit, name: string) => page.find(`[data-field=${name}]`).classList.contains('locked')
@@ -119,6 +119,31 @@ test('an edit keeps the text of an address that has no parts', async () => {
   const [, editor] = await fromView('KH11001', '编辑')
   await editor.tap('保存')
   expect([sentTo('CC_KHBB_SAVE')[0].BDO.DZ, stored.KH_DZ]).toEqual(['联星村3组18号', '联星村3组18号'])
+})
+
+const typedHome = {
+  U_KHDZ_QY: '3101',
+  KHDQ_DQMC: '徐汇区',
+  U_KHDZ_XQ: 'XQ01',
+  U_XQWH_MC: '翠湖天地',
+  U_KHDZ_NO: '3',
+  U_KHDZ_ROOM: '18',
+  U_KHDZ_XH: '2',
+}
+test.each([
+  ['a typed address', [typedHome], '2', '3101'],
+  ['no address row', [], '1', undefined],
+])('an unchanged edit of a customer with %s changes nothing about the home', async (_, rows, XH, DQ) => {
+  logIn('SALES')
+  answer('CC_KHBB_SAVE', answered())
+  const KH_DZ = '联星村3组18号'
+  const head = { RYSX: 'CJ', KH_KHID: 'K1', KH_MC: '温先生', KH_DZ, KH_MOBILE: '13700001111', KH_FL: '010', KH_XXLY: '01' }
+  const KHDZ = JSON.stringify(answered(...rows))
+  const editor = await visit(`${folder}/khbbedit`, { TYPE: 'EDIT', KH: answered({ KH: JSON.stringify(answered(head)), KHDZ }) })
+  await editor.tap('保存')
+  const [{ BDO, U_KHDZ }] = sentTo('CC_KHBB_SAVE')
+  expect([BDO.DZ, BDO.DQ]).toEqual([KH_DZ, DQ])
+  expect(JSON.parse(U_KHDZ)[0]).toMatchObject({ XH, DZ: KH_DZ, HX: '' })
 })
 
 test.each([
