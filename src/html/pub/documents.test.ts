@@ -234,10 +234,11 @@ test('a package opened into its lines answers whoever opened the picker', async 
   const row = (FWLID: string, WL_WLID: string, SL: string, JE: string, WL_TC = 'N') => ({ FWLID, WL_WLID, WL_MC: WL_WLID, WL_TC, SL, JE })
   answer(
     'DLG_SELTCWLMX_RUN',
-    answered(row('P', 'P', '1', '0', 'Y'), row('P', 'a', '2', '100'), row('P', 'b', '1', '50'), row('M', 'M', '4', '9')),
+    answered(row('P', 'P', '2', '0', 'Y'), row('P', 'a', '2', '100'), row('P', 'b', '1', '50'), row('M', 'M', '4', '9')),
   )
   const lines = new Visit(openWindow('html/pub/selmultiTCWLMX', { WLID: 'P,M', BJPZID: '7' }, { opener: picker })!)
   await settle()
+  expect([...lines.element.querySelectorAll('input')].map(({ value }) => value)).toEqual(['2', '2', '100', '1', '50', '4'])
   await lines.type('SL', '3')
   await done(lines)
   expect(await choice).toEqual({
