@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { goBack } from '@/platform/back'
 import { stack } from '@/platform/windows'
@@ -7,6 +7,7 @@ import { tavopub } from '@/logic/tavopub'
 import { answer, answered, lastSent, logIn, sentTo, toasts, top, visit, type Visit } from './testing/client'
 
 const opened = () => stack.map(({ path }) => path)
+const onTop = () => opened().at(-1)
 /** People act once the opening animation is over. */
 const atRest = () => expect.poll(() => stack.every(({ settled }) => settled.value)).toBe(true)
 async function fill(login: Visit, userId: string, password: string) {
@@ -66,6 +67,25 @@ test.each([
   await fill(await visit('login'), userId, password)
   expect([toasts(), opened(), store.getItem('tavocuruser')]).toEqual([[text], ['login'], undefined])
   expect(store.getItem('tavologinuserid') ?? '').toBe(userId)
+})
+
+test('on a full device the menu still shows, and what could not be stored is told', async () => {
+  const device = localStorage
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => device.getItem(key),
+    removeItem: (key: string) => device.removeItem(key),
+    setItem() {
+      throw new DOMException('', 'QuotaExceededError')
+    },
+  })
+  onTestFinished(() => void vi.stubGlobal('localStorage', device))
+  expect((await visit('main-home')).texts('[role=tab]')).toContain('销售管理')
+  await fill(await visit('login'), 'manager', 'demo')
+  expect([toasts(), opened()]).toEqual([['登录失败:本机存储空间已满，请清理后重试！'], ['main-home', 'login']])
+  const settings = await visit('serverset')
+  await settings.type('address', 'other')
+  await settings.tap('保存')
+  expect([toasts(), onTop()]).toEqual([['本机存储空间已满，请清理后重试！'], 'serverset'])
 })
 
 test.each([

@@ -2,6 +2,7 @@
 import { appStore, pageStore } from '@/platform/storage'
 import { push } from '@/platform/push'
 import { restart } from '@/platform/device'
+import { toast } from '@/platform/dialogs'
 import { isNotEmptyOrUndefined, rowsOf, textOf } from './values'
 
 /** The application's store first; what earlier versions wrote is read until the key is written anew. */
@@ -11,7 +12,7 @@ export class TTAVOlocalStoragePlus {
   }
   setItem(key: string, value: string) {
     pageStore.removeItem(String(key))
-    appStore.setItem(String(key), value)
+    return appStore.setItem(String(key), value)
   }
   removeItem(key: string) {
     pageStore.removeItem(String(key))
@@ -19,6 +20,12 @@ export class TTAVOlocalStoragePlus {
   }
 }
 export const store = new TTAVOlocalStoragePlus()
+
+/** Tells the user when something could not be stored. Caches and marks don't ask: the client works without them. */
+export function wasStored(stored: boolean, prefix = '') {
+  if (!stored) toast(`${prefix}本机存储空间已满，请清理后重试！`)
+  return stored
+}
 
 /** The logged-in user, as the login reply gives it. */
 export class TUser {
@@ -72,10 +79,7 @@ export function typedAddress({ protocol, hostname, port }: Pick<Location, 'proto
 function pushClientId() {
   const known = store.getItem('tavoclientid') ?? push.clientId()
   if (known) store.setItem('tavoclientid', known)
-  else if (!store.getItem('tavorestarted')) {
-    store.setItem('tavorestarted', '1')
-    restart()
-  }
+  else if (!store.getItem('tavorestarted') && store.setItem('tavorestarted', '1')) restart()
   return known
 }
 

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { bluetoothSource, printerService, type BluetoothDevice } from '@/platform/bluetooth'
 import { confirm, toast } from '@/platform/dialogs'
-import { store } from './records'
+import { store, wasStored } from './records'
 import { textOf } from './values'
 
 /** Where the device keeps the chosen printer's address. */
@@ -131,10 +131,11 @@ export function SearchBluetooth(leave: () => unknown) {
   async function choose({ address }: BluetoothDevice) {
     const signal = start('配对成功正在尝试连接打印机...')
     picker.choosing = true
-    store.setItem(printerKey, address)
     try {
-      await (await ConnectPrinter(address)).EndPrint()
-      if (!signal.aborted) leave()
+      if (wasStored(store.setItem(printerKey, address))) {
+        await (await ConnectPrinter(address)).EndPrint()
+        if (!signal.aborted) leave()
+      }
     } catch {
       toast('打印机连接失败，请确认打印机已开启！')
     }

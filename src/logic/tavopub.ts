@@ -7,7 +7,7 @@ import { callingWindow, openWindow, whileOpen, type Values } from '@/platform/wi
 import { ask, isYes, refusal } from './ask'
 import { fixedChoice, tableChoice } from './choices'
 import type { Condition } from './conditions'
-import { clearCurUser, getCurApp, getCurUser, getCurUserReady, saveCurUser, TUser } from './records'
+import { clearCurUser, getCurApp, getCurUser, getCurUserReady, saveCurUser, TUser, wasStored } from './records'
 import { request, type Failure, type Reply } from './request'
 import { enter, leave } from './session'
 import { base64encode } from './tavosys'
@@ -27,8 +27,8 @@ async function userlogin(userId: string, password: string, automatic: boolean) {
   const [row = {}] = rows
   if (!row.USERTOKENID) return toast('登录失败:获取用户登录标识失败！')
   const texts = Object.fromEntries(Object.keys(new TUser()).map((name) => [name, textOf(row[name.toUpperCase()])]))
-  saveCurUser(Object.assign(new TUser(), texts, { autologin: automatic, gestures: '', usertel: textOf(row.TEL) }))
-  enter(before === texts.userid)
+  const user = Object.assign(new TUser(), texts, { autologin: automatic, gestures: '', usertel: textOf(row.TEL) })
+  if (wasStored(saveCurUser(user), '登录失败:')) enter(before === texts.userid)
 }
 
 /** The request is signed before the record goes; its outcome changes nothing. */

@@ -1,13 +1,21 @@
 /** Two stores of texts on the device: the application's own, and the one that earlier versions wrote. */
 export interface TextStore {
   getItem(key: string): string | null
-  setItem(key: string, value: string): void
+  /** False when the device is full and keeps what it had. */
+  setItem(key: string, value: string): boolean
   removeItem(key: string): void
 }
 
 const storeOf = (prefix: string): TextStore => ({
   getItem: (key) => localStorage.getItem(prefix + key),
-  setItem: (key, value) => localStorage.setItem(prefix + key, value),
+  setItem(key, value) {
+    try {
+      localStorage.setItem(prefix + key, value)
+      return true
+    } catch {
+      return false
+    }
+  },
   removeItem: (key) => localStorage.removeItem(prefix + key),
 })
 export const appStore = storeOf('app:')
