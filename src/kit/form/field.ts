@@ -44,7 +44,7 @@ export interface Field {
   hidden?: Rule
   locked?: Rule
   placeholder?: string
-  /** A link at the right of a text area's label. */
+  /** A link beside the label. */
   link?: [caption: string, run: (form: Form) => unknown]
   lines?: number
   /** A number that is often negative; some phones' number keys have no minus. */
