@@ -89,18 +89,21 @@ test('a follow-up whose answer was lost shows in the view, so that nobody writes
   expect(view.text).toContain('约好周六试驾')
 })
 
-test('the wanted model is sent by its name', async () => {
+test('the wanted model is picked by its brand, or typed', async () => {
   const { view } = await openProspect(isOpen)
   await view.tap('潜客车型')
   await view.tap('修改车型')
   const editor = await top()
-  await editor.tapOn('[data-field=YXCX] button')
-  const models = await top()
-  await models.tapOn('input.tick')
-  await models.tap('确认')
-  await editor.type('XZJ', '天窗')
+  await editor.tap('选择')
+  for (const place of [1, 0]) {
+    const list = await top()
+    await list.tick(place)
+    await list.tap('确认')
+  }
+  expect([sentTo('CAR_PUB_CLXX'), editor.value('YXCX')]).toMatchObject([[{ PIID: '02' }], '大众朗逸 舒适型'])
+  await editor.fill({ YXCX: '奥迪Q7', XZJ: '天窗' })
   await editor.tap('保存')
-  expect(view.text).toMatch(/意向车型奥迪A4L 舒适型.*选装件天窗/)
+  expect(view.text).toMatch(/意向车型奥迪Q7.*选装件天窗/)
 })
 
 test('a lost prospect needs a reason, and then nothing changes any more', async () => {
