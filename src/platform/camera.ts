@@ -52,19 +52,21 @@ async function resizePicture(path: string, size: SizeRule, quality: number) {
 export const pictureSource = { choose: choosePictures, resize: resizePicture }
 
 let taken = 0
-/** A folder for each: cameras give every picture the same name, and the server keeps the name that it is sent. */
-const keep = (file: File) => writeFile(`_doc/gallery/${++taken}/${file.name}`, file)
+/** A folder for each: pictures from the gallery may share a name. */
+const keep = (file: File, name = file.name) => writeFile(`_doc/gallery/${++taken}/${name}`, file)
+/** Cameras give every picture the same name, such as "image.jpg", and the server keeps the name that it is sent. */
+const keepShot = (file: File) => keep(file, file.name.replace(/(\.[^.]*)?$/, `_${Date.now()}_${taken}$1`))
 
 /** Up to `limit` pictures from the gallery; `tooMany` hears when more were chosen, and the first ones count. */
 export async function pickPictures(limit: number, tooMany?: () => void, videos = false) {
   const chosen = await pictureSource.choose({ multiple: limit > 1, ...(videos && { accept: 'image/*,video/*' }) })
   if (chosen.length > limit) tooMany?.()
-  return chosen.slice(0, limit).map(keep)
+  return chosen.slice(0, limit).map((file) => (/^image\./i.test(file.name) ? keepShot(file) : keep(file)))
 }
 
 export async function takePicture(): Promise<string | undefined> {
   const [file] = await pictureSource.choose({ capture: true })
-  return file && keep(file)
+  return file && keepShot(file)
 }
 
 /** A file of any kind from the phone's own storage. */

@@ -71,6 +71,21 @@ test('chosen pictures go at once, and what was refused goes again with the next'
   expect(page.element.querySelectorAll('.photo')).toHaveLength(2)
 })
 
+test('pictures keep apart although an iPhone calls each "image.jpg"', async () => {
+  const page = await visit('html/pub/selfjview', set)
+  for (const [source, ...names] of [
+    ['拍照', 'image.jpg'],
+    ['拍照', 'image.jpg'],
+    ['从手机相册选择', 'image.jpg', 'image.jpg', '合同.jpg'],
+  ]) {
+    pick(...names)
+    await page.tapOn('#btnAdd')
+    await choose(source)
+  }
+  const stored = [...page.element.querySelectorAll('.photo [aria-label^="删除"]')].map((button) => button.getAttribute('aria-label'))
+  expect([new Set(stored).size, stored.includes('删除合同.jpg')]).toEqual([5, true])
+})
+
 test('what an attachment set allows', async () => {
   answer('DLG_FJ_VIEW', answered(stored('1', 'a.jpg'), stored('2', 'b.pdf')))
   const cases: [extras: object, asked: object[], adds: boolean, deletes: number][] = [
