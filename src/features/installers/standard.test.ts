@@ -229,6 +229,7 @@ test('a deleted order takes all its lines out of the list', async () => {
   const line = (U_GCRWD_ID: string, GCRWDMX_RWDMXID: string) => ({ U_GCRWD_ID, GCRWDMX_RWDMXID, U_GCRWD_KHDZ: U_GCRWD_ID })
   answer('DC_MYWORKNEW_RUN', answered({ GCD: answered(line('A', '1'), line('A', '2'), line('B', '3')) }))
   const list = childOf(await visit('html/DC/DC_MYWORKNEW/myworklist'))
+  answer('DC_MYWORKNEW_RUN', answered({ GCD: answered(line('B', '3')) }))
   list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', RWDID: 'A' })
   await settle()
   expect([...list.element.querySelectorAll('.card h3')].map(({ textContent }) => textContent)).toEqual(['B'])

@@ -36,7 +36,9 @@ export const approval: OfficeKind = {
 }
 
 export function rewriteRow(list: List, id: unknown, changes: Row) {
-  list.rows = list.rows.map((row) => (list.keyOf(row) === String(id) ? { ...row, ...changes } : row))
+  const [row, twin] = list.rowsOfRecord(id)
+  if (twin) void list.reload()
+  else list.rows = list.rows.map((other) => (other === row ? { ...row, ...changes } : other))
 }
 
 /** Lets a list follow its editor and its view, and gives what opens a row. `changes` reads the view's report as members of a row. */

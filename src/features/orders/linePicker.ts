@@ -42,5 +42,5 @@ export const orderLinePicker = ({ extra, extras }: Page, more: Row = {}) => ({
   members: { SOID: extras.SOID, REMOVESOXHLIST: extras.REMOVESOXHLIST, ...more },
   query: conditions(extra('WLZL')),
   key: 'SOMX_SOXH',
-  answer: (_chosen: Row[], _quantities: Row, loaded: Row[]) => ({ SOMX: [{ RESULT: 'Y' }, ...loaded] }),
+  answer: (_chosen: Row[], _quantityOf: unknown, loaded: Row[]) => ({ SOMX: [{ RESULT: 'Y' }, ...loaded] }),
 })

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { openWindow } from '@/platform/windows'
 import { where } from '@/logic/conditions'
-import { daysFromToday } from '@/logic/values'
+import { daysFromToday, type Row } from '@/logic/values'
 import { answer, answered, logIn, pickFrom, refused, sentTo, settle, Visit, visit } from '../../testing/client'
 
 beforeEach(() => void logIn())
@@ -182,6 +182,28 @@ test('quantities tick and untick their material, and only numbers are answered',
     await done(picker)
   })
   expect(choice).toMatchObject({ ID: 'PE.HN01,PE.HN03', SL: { 'PE.HN01': '2', 'PE.HN03': '3' } })
+})
+
+const namesakes = (key: string, ...others: Row[]) => answered(...others.map((row) => ({ [key]: 'K1', ...row })))
+const [wang, li] = [{ KH_MC: '王芳' }, { KH_MC: '李强', KH_DZ: '静安府' }]
+test.each([
+  ['selkh', 'NT_GETKHLIST_SEL', namesakes('KH_KHID', wang, li), { ID: 'K1', MSG: '李强', KHDZ: '静安府' }],
+  ['selALLKHXX', 'DLG_SELALLKHXX_RUN', namesakes('KH_KHID', wang, li), { ID: 'K1', MSG: '李强' }],
+  ['selXSSKLX', 'DLG_SELXSSKLX_RUN', namesakes('XSSKLX_SKLXID', { XSSKLX_LB: '现金' }, { XSSKLX_LB: '银行' }), { ID: 'K1', LB: '银行' }],
+  ['SelGCRWD', 'DC_GCD_RUN', answered({ GCD: namesakes('U_GCRWD_ID', wang, li) }), { ID: 'K1', MSG: 'K1' }],
+  ['selmultiTCWL', 'DLG_SELTCWL_RUN', namesakes('WLID', { JG: 1 }, { JG: 2 }), { WLXX: '[{WLID:K1,SL:2}]' }],
+])('of two rows that share a key, %s answers the chosen one', async (page, operation, rows, choice) => {
+  answer(operation, rows)
+  const answered = await pickFrom(`html/pub/${page}`, {}, async (picker) => {
+    await tick(picker, 0)
+    await tick(picker, 1)
+    if (page === 'selmultiTCWL') {
+      await tick(picker, 0)
+      picker.element.querySelectorAll<HTMLElement>('[aria-label=增加]')[1].click()
+    }
+    await done(picker)
+  })
+  expect(answered).toMatchObject(choice)
 })
 
 test('chosen expense items outlive queries and stay in the order of choosing', async () => {

@@ -100,9 +100,9 @@ export default definePicker(({ extra, window }) => {
         window.orientation.value = window.orientation.value === 'portrait' ? 'landscape' : 'portrait'
       },
     },
-    answer: (rows, quantities) => ({
+    answer: (rows, quantityOf) => ({
       WLID: commaList(rows, 'WLID'),
-      WLXX: `[${rows.map(({ WLID }) => `{WLID:${WLID},SL:${quantities[WLID]}}`).join(',')}]`,
+      WLXX: `[${rows.map((row) => `{WLID:${row.WLID},SL:${quantityOf(row)}}`).join(',')}]`,
       BJPZID: section,
     }),
   }

@@ -4,9 +4,10 @@ import { network } from '@/platform/http'
 import type { Row } from '@/logic/values'
 
 /** A server with orders numbered from 1, in pages of 10. */
-async function openList(count: number) {
+async function openList(count: number, named: Row = { SO_SOID: 'No.#;', U_SO_KHMC: 'old' }) {
   logIn()
-  const orders = Array.from({ length: count }, (_, index): Row => ({ SO_SOID: `No.${index + 1};`, SOZT: 'I', U_SO_KHMC: 'old' }))
+  const numbered = (index: number): Row => JSON.parse(JSON.stringify({ SOZT: 'I', ...named }).replace('#', String(index + 1)))
+  const orders = Array.from({ length: count }, (_, index) => numbered(index))
   answer('SO_SO_RUN', ({ PAGEINDEX }) => {
     const page = orders.slice((PAGEINDEX - 1) * 10, PAGEINDEX * 10)
     return page.length ? answered(...page) : refused('没有更多数据！')
@@ -23,10 +24,41 @@ test.each([1, 10, 11, 19])('%i rows that leave make no later record disappear', 
   await pull()
   for (const { SO_SOID } of orders.splice(0, count)) list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: SO_SOID })
   await settle()
+  // The others may have changed since; they are still the same ones.
+  for (const order of orders) order.U_SO_KHMC = 'new'
   // A pull that gets no answer must not use up what has left.
   vi.spyOn(network, 'send').mockRejectedValueOnce(new Error('offline'))
   for (let pulls = 0; pulls < 5; pulls++) await pull()
   expect(numbers()).toEqual(upTo(45).slice(count))
+})
+
+test('records that come on top show nothing twice', async () => {
+  const { orders, pull, numbers } = await openList(25)
+  orders.unshift({ SO_SOID: 'No.0;' })
+  await pull()
+  await pull()
+  expect(numbers()).toEqual(upTo(25))
+})
+
+/** Orders of several companies that share one number. */
+const namesakes = { SO_SOID: 'XS1', U_SO_KHMC: 'No.#;' }
+
+test('records that share a number are all shown', async () => {
+  const { pull, numbers } = await openList(25, namesakes)
+  await pull()
+  await pull()
+  expect(numbers()).toEqual(upTo(25))
+})
+
+test.each(['DELETE', 'EDIT'])('%s of a number that several records share loads the list anew', async (REFRESHTYPE) => {
+  const { orders, list, pull, numbers } = await openList(25, namesakes)
+  await pull()
+  orders.splice(12, 1)
+  list.window.fire('refreshrecord', { REFRESHTYPE, SOID: 'XS1' })
+  await settle()
+  expect(numbers()).toEqual(upTo(10))
+  await pull()
+  expect(numbers()).toEqual(upTo(21).filter((number) => number !== 13))
 })
 
 test('after a failed pull-down the list goes on where it was', async () => {

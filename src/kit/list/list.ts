@@ -48,6 +48,8 @@ export function useList(options: ListOptions) {
   let shown = { conditions: {} as Row, further: further.value, next: 1 }
   /** So many rows have left since the last page came, and the server's pages have moved up by as many. */
   let gone = 0
+  /** The rows of the pages that came, as texts. */
+  const seen = new Set<string>()
   let current = 0
 
   function conditionsNow(): Row {
@@ -88,9 +90,11 @@ export function useList(options: ListOptions) {
   async function load(first: boolean) {
     const own = ++current
     const goneBefore = gone
+    const pagesBack = Math.ceil(gone / size)
+    const again = pagesBack * size - gone
     const asking = first
       ? { conditions: conditionsNow(), further: further.value, next: 1 }
-      : { ...shown, next: Math.max(1, shown.next - Math.ceil(gone / size)) }
+      : { ...shown, next: Math.max(1, shown.next - pagesBack) }
     loading.value = true
     const whole = await askPage(asking.conditions, asking.next, first ? undefined : rows.value.at(-1))
     if (own !== current) return
@@ -103,32 +107,49 @@ export function useList(options: ListOptions) {
     gone -= goneBefore
     if (first) {
       rows.value = []
+      seen.clear()
       sortedBy.value = ''
       options.replaced?.()
     }
     const reply = unwrap(whole)
     if (!isYes(reply)) return refuse(refusal(reply))
     options.received?.(whole)
-    const known = new Set(rows.value.map(keyOf))
     const came = rowsOfReply(reply)
-    rows.value = [...rows.value, ...came.filter((row) => !keys || !known.has(keyOf(row)))]
+    rows.value = [...rows.value, ...(keys && !options.whole ? notShown(came, again) : came)]
     state.value = options.whole || came.length < size ? 'end' : 'more'
     if (came.length) shown.next++
     else if (!options.silent) sayEnd(endText || endNotice)
   }
 
+  /**
+   * Pages overlap when records come or leave meanwhile. Keys may repeat, so a row counts as shown when a whole one like it came.
+   * The first rows of a page that is asked for `again` have only moved up. They may have changed since, so their keys tell.
+   */
+  function notShown(came: Row[], again: number) {
+    const texts = came.map((row) => JSON.stringify(row))
+    const isKnown = (row: Row, place: number) =>
+      place < again ? rows.value.some((other) => keyOf(other) === keyOf(row)) : seen.has(texts[place])
+    const fresh = came.filter((row, place) => !isKnown(row, place))
+    for (const text of texts) seen.add(text)
+    return fresh
+  }
+
+  /** The rows that a record's id fits: several, where numbers repeat, and nobody can say which one is meant. */
+  const rowsOfRecord = (id: unknown, among = rows.value) => among.filter((row) => String(row[keys![0]]) === String(id))
+
   /** Shows a record as it is now. Beyond the first page only its own page is asked for, so that the user keeps the place. */
   async function renew(id: unknown) {
-    const isIt = (row: Row) => String(row[keys![0]]) === String(id)
-    const before = Math.floor(rows.value.findIndex(isIt) / size)
-    if (before < 1 || gone || sortedBy.value || further.value !== shown.further) return load(true)
+    const [row, twin] = rowsOfRecord(id)
+    const before = Math.floor(rows.value.indexOf(row) / size)
+    if (twin || before < 1 || gone || sortedBy.value || further.value !== shown.further) return load(true)
     const own = current
     const whole = await askPage(shown.conditions, before + 1, rows.value[before * size - 1])
     if (own !== current || !whole) return
     const reply = unwrap(whole)
-    const fresh = isYes(reply) ? rowsOfReply(reply) : []
-    if (!fresh.some(isIt)) return load(true)
-    rows.value = rows.value.map((row) => fresh.find((other) => keyOf(other) === keyOf(row)) ?? row)
+    const fresh = isYes(reply) ? rowsOfRecord(id, rowsOfReply(reply)) : []
+    if (fresh.length !== 1) return load(true)
+    seen.add(JSON.stringify(fresh[0]))
+    rows.value = rows.value.map((other) => (other === row ? fresh[0] : other))
   }
 
   const list = reactive({
@@ -144,6 +165,7 @@ export function useList(options: ListOptions) {
     hasReset: !!options.reset,
     reset: () => (typeof options.reset === 'function' ? options.reset(form) : form.reset(true)),
     keyOf,
+    rowsOfRecord,
     /** What the conditions page answered last. */
     further,
     hasFurther: !!options.further,
@@ -177,10 +199,11 @@ export function useList(options: ListOptions) {
       }
     },
     remove(id: unknown) {
-      const staying = rows.value.filter((row) => String(row[keys![0]]) !== String(id))
-      gone += rows.value.length - staying.length
-      rows.value = staying
-      if (!staying.length && state.value !== 'end') void load(true)
+      const leaving = rowsOfRecord(id)
+      if (leaving.length > 1) return void load(true)
+      gone += leaving.length
+      rows.value = rows.value.filter((row) => row !== leaving[0])
+      if (!rows.value.length && state.value !== 'end') void load(true)
     },
     /** A row stays on the screen, though the server may list it no more. */
     noteGone: () => void gone++,

@@ -15,7 +15,7 @@ export interface Paging {
 
 export interface ListOptions {
   operation: string
-  /** The member that tells rows apart, or several with blanks between them, the record's first; the rows of a report may have none. */
+  /** The member that has a row's number, or several with blanks between them, the record's first. Rows may share it, and those of a report have none. */
   key?: string
   size?: number
   /** One reply brings all rows: no page is named, and a pull-up asks for nothing. */

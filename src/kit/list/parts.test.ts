@@ -93,6 +93,16 @@ test('each column sorts descending first and keeps its own turn', async () => {
   expect(orders).toEqual(['bac', 'bac', 'cab', 'cab'])
 })
 
+test('rows that share a key stay as many through a sort and a pull-down', async () => {
+  const twins = [...'mxabcdef'].map((XQ, place) => ({ ID: place % 3 ? 'a' : 'b', XQ }))
+  const { list } = await openFrame(nested(answered(...twins)))
+  for (let round = 0; round < 2; round++) {
+    await list.tap('小区')
+    await list.pullDown()
+  }
+  expect(list.texts('b')).toEqual(twins.map(({ ID }) => ID))
+})
+
 test('further conditions count from the next load, which is a first page, and are there again when reopened', async () => {
   const { list } = await openFrame()
   await list.tap('更多')

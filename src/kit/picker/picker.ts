@@ -27,12 +27,12 @@ export interface PickerOptions extends Answering, ListOptions {
   text: string | ((row: Row) => string)
   /** Further lines of a row. */
   facts?: (Fact | false)[] | ((row: Row) => (Fact | false)[])
-  /** Each row has a quantity box; the answer's `SL` gives the quantities by key. */
+  /** Each row has a quantity box; the answer's `SL` gives the quantities by key, rows that share one added up. */
   quantities?: boolean
   /** A further button in the header. */
   button?: { caption: string; run: () => unknown } | false
   /** Members beside `type`, `ID` and `MSG`, or in place of them; `loaded` are all rows of the list. With false the picker stays. */
-  answer?: (chosen: Row[], quantities: Record<string, string>, loaded: Row[]) => Row | Promise<Row | false>
+  answer?: (chosen: Row[], quantityOf: (row: Row) => string, loaded: Row[]) => Row | Promise<Row | false>
 }
 
 export interface TreeOptions extends Answering {

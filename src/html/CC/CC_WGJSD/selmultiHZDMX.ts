@@ -20,5 +20,5 @@ export default definePicker(({ extra }) => ({
     ['物料型号', 'WL_GG', 'wide'],
     ['订单数量', 'VFHZDMX_SL'],
   ],
-  answer: (_chosen, _quantities, loaded) => ({ HZDMX: [{ RESULT: 'Y' }, ...loaded] }),
+  answer: (_chosen, _quantityOf, loaded) => ({ HZDMX: [{ RESULT: 'Y' }, ...loaded] }),
 }))
