@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { appended } from './conditions'
 import { createApplication } from './create'
 
 const app = createApplication()
-const caller = { user: app.user('SALES'), clientId: '', files: [] }
+const user = app.user('SALES')
 app.seed('T', [
   { ID: 'a', NAME: "O'Neil 5%", FLAG: 'Y', SIZE: 9, T_KJDWID: '01', SECRET: 'x' },
   { ID: 'b', NAME: '甲,乙', FLAG: '', SIZE: 10, T_KJDWID: '02', SECRET: 'SALES' },
@@ -15,9 +16,9 @@ app.fixedConditions('T', {
     fits: (row, [owner]) => row.SECRET === owner,
   },
 })
-const found = (WHERE: unknown) =>
+const found = (condition: unknown) =>
   app
-    .run('SYS_DOOPENDATA', { TYPE: 'OPEN', TABLENAME: 'T', FIELDNAME: 'ID', WHERE, ORDER: 'ID' }, caller)
+    .where('T', condition, user)
     .map(({ ID }) => ID)
     .join('')
 
@@ -30,7 +31,7 @@ test.each([
   ['{"T_KJDWID":""}', 'abc'],
   ['{"T_KJDWID":"02,04"}', 'bc'],
   ['{"T_KJDWID":"ZWTU026"}', 'ab'],
-  ["AND ISNULL(FLAG,'') <> 'Y'", 'bc'],
+  ["ISNULL(FLAG,'') <> 'Y'", 'bc'],
   ["isnull(FLAG,'Y')='Y'", 'ac'],
   [" FLAG <> 'Y' AND ID = 'b' ", 'b'],
   ["ID = 'a' OR ID = 'b' AND FLAG IS NULL", 'ab'],
@@ -62,3 +63,9 @@ test.each([
   "EXISTS (SELECT 1 FROM S WHERE S.ID = T.ID AND KIND = 'L' AND OWNER = 'x')",
   "EXISTS (SELECT 1 FROM S WHERE S.ID = T.ID AND KIND = 'K' AND OWNER = OWNER)",
 ])('%s is refused', (condition) => expect(() => found(condition)).toThrow(/查询条件无效|不允许查询/))
+
+test('an operation takes its texts with "AND" or without, not both', () => {
+  expect(found(appended(" and ID = 'a'"))).toBe('a')
+  for (const text of ["ID = 'a'", 'AND', "ANDY = 'a'"]) expect(() => appended(text)).toThrow('查询条件无效')
+  expect(() => found("AND ID = 'a'")).toThrow('不允许查询 AND')
+})

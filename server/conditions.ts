@@ -1,10 +1,11 @@
 /**
  * Reads the conditions that clients send; none is ever run. A condition is
  * - the JSON text of columns and their values, with "@@forin" behind a column for a comma list, or
- * - a text, perhaps led by AND, of tests joined by AND, OR and brackets. A test is a fixed text, or a column or
+ * - a text of tests joined by AND, OR and brackets. A test is a fixed text, or a column or
  *   ISNULL(column,'x') followed by = <> != < <= > >= 'x', [NOT] IN ('x','y'), [NOT] LIKE 'x%' or IS [NOT] NULL.
  */
 import type { Row } from './app'
+import { refuse } from './protocol'
 
 type Test = (row: Row) => boolean
 
@@ -26,6 +27,12 @@ export interface Scope {
 }
 
 const textOf = (value: unknown) => String(value ?? '').trim()
+
+/** For operations that put the text behind a condition of their own: it has to begin with AND. */
+export function appended(condition: unknown) {
+  const text = textOf(condition)
+  return !text || text.startsWith('{') ? text : (/^AND\b(.+)/is.exec(text)?.[1] ?? refuse('查询条件无效！'))
+}
 
 export function readCondition(condition: unknown, scope: Scope): Test {
   if (typeof (condition ?? '') !== 'string') scope.invalid()
@@ -149,7 +156,6 @@ function readText(text: string, scope: Scope): Test {
     return (stored) => list.includes(stored) !== not
   }
 
-  take('AND')
   const whole = alternatives()
   return at === tokens.length ? whole : scope.invalid()
 }

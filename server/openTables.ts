@@ -1,5 +1,5 @@
 /** The tables as far as clients may ask them with conditions and look-ups of their own. */
-import { readCondition, type FixedCondition } from './conditions'
+import { appended, readCondition, type FixedCondition } from './conditions'
 import { refuse, type Caller, type Row } from './protocol'
 import { dictionary, Tables } from './tables'
 
@@ -57,7 +57,7 @@ export class OpenTables extends Tables {
     const fields = items(named).map((field) => field.split(/\s+as\s+/i))
     const order = items(ORDER)
     for (const column of [...fields.map(([name]) => name), ...order]) this.mustBeOpen(TABLENAME, column)
-    return this.where(TABLENAME, WHERE, caller.user)
+    return this.where(TABLENAME, appended(WHERE), caller.user)
       .filter((row) => this.openRows[TABLENAME]?.(row, caller) ?? true)
       .toSorted((a, b) => order.reduce((result, column) => result || String(a[column]).localeCompare(String(b[column]), 'zh'), 0))
       .map((row) => Object.fromEntries(fields.map(([name, alias = name]) => [alias, row[name] ?? ''])))

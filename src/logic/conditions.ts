@@ -28,6 +28,20 @@ export const containing = (text: string) => `%${text.replace(/[%_[]/g, '[$&]')}%
 export const allOf = (...texts: (string | false | undefined)[]) =>
   texts.flatMap((text) => (text ? [/\bOR\b/i.test(text) ? `(${text})` : text] : [])).join(' AND ')
 
+const alone = (text = '') => text
+const behindAnd = (text = '') => text && `AND ${text}`
+/** By picker, the one form in which its operation takes a text: some put it behind a condition of their own. Openers write the condition only. */
+export const textFor = {
+  selkh: behindAnd,
+  SelSOBG: behindAnd,
+  selKHTZ: behindAnd,
+  selVFHT: behindAnd,
+  SelSO: alone,
+  selGCXM: alone,
+  selTDR: alone,
+  selXSYXX: alone,
+}
+
 /** `CON` of the department pickers: those in use, and of them those for retail, distribution or fit-out. */
 export const departmentsInUse = {
   all: " BM_TYBZ <> 'Y'",
@@ -40,4 +54,4 @@ export const ordinaryMaterials = "AND ISNULL(WL_TSBZ,'') <> 'Y'"
 /** `WHERE` of the community picker: those in use, of one region when it is given. */
 export const communitiesInUse = (region = '') => allOf("U_XQWH_TYBZ = 'N'", region && condition`U_XQWH_KHDQ = ${region}`)
 /** `WHERE` of the drawings: those of intentions that wait at no step of their process. */
-export const settledIntentions = "AND ISNULL(U_KHYXDJ_WPID,'') IN ('','ZZZZ')"
+export const settledIntentions = textFor.selKHTZ("ISNULL(U_KHYXDJ_WPID,'') IN ('','ZZZZ')")

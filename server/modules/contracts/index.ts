@@ -1,5 +1,6 @@
 /** One client's sales contracts, from which its task orders are raised. The phone only reads them. */
 import type { Application, Row } from '../../app'
+import { appended } from '../../conditions'
 import { contains, documents, equals, from, oneOf, until } from '../../declare'
 import { userName } from '../../names'
 import { anyModule } from '../../rights'
@@ -29,7 +30,7 @@ export default function contracts(app: Application) {
   app.define({
     DLG_VFHT_RUN: kind.list({
       rows: ({ conditions }, caller) =>
-        app.where('VFHT', conditions, caller.user, kind.visible(caller)).map((row) => shownContract(app, row)),
+        app.where('VFHT', appended(conditions), caller.user, kind.visible(caller)).map((row) => shownContract(app, row)),
       filters: {
         KJDWID: equals('VFHT_KJDWID'),
         BMID: equals('VFHT_BMID'),

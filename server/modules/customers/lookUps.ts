@@ -1,5 +1,6 @@
 /** What pickers and editors of any module ask about customers, their addresses and their code tables. */
 import { noData, refuse, type Application, type Row } from '../../app'
+import { appended } from '../../conditions'
 import { contains, equals, from, list, until, userNamed } from '../../declare'
 import { regionName } from '../../names'
 import { anyModule, defineFor, ownRows } from '../../rights'
@@ -62,7 +63,7 @@ export function defineLookUps(app: Application) {
       show: (row) => shownCustomer(app, row),
     }),
     NT_GETKHLIST_SEL: list({
-      rows: ({ WHERE }, { user }) => app.where('KH', WHERE, user),
+      rows: ({ WHERE }, { user }) => app.where('KH', appended(WHERE), user),
       filters: {
         KJDWID: (row, wanted, caller) => wanted === 'ALL' || ofCompany(row, wanted, caller),
         KHLX: equals('KH_KHLX'),

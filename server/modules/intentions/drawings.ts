@@ -1,5 +1,6 @@
 /** Drawings are files of any kind. `U_KHTZ_YXID` files one under an intention, or under a project for all of its intentions. */
 import { refuse, type Application, type Caller, type Row, type UploadedFile } from '../../app'
+import { appended } from '../../conditions'
 import { day } from '../../dates'
 import type { Documents } from '../../declare'
 import { sentStrip } from '../../photos'
@@ -82,7 +83,7 @@ export function defineDrawings(app: Application, intentions: Documents) {
         .offered(caller)
         .filter((row) => (text(YXID) ? row.U_KHYXDJ_ID === YXID : row.U_KHYXDJ_KHID === KHID))
         .map((row) => ({ ...row, ...stateOf(app, row) }))
-      const owners = app.where('U_KHYXDJ', WHERE, caller.user, named).flatMap((row) => [row.U_KHYXDJ_ID, row.U_KHYXDJ_XMID])
+      const owners = app.where('U_KHYXDJ', appended(WHERE), caller.user, named).flatMap((row) => [row.U_KHYXDJ_ID, row.U_KHYXDJ_XMID])
       if (mayUseProject(text(XMID), caller)) owners.push(XMID)
       return filedUnder(app, owners).map((row) => ({
         ...row,

@@ -1,5 +1,6 @@
 /** Materials with prices and stock, and packages with their members. */
 import { refuse, type Application, type Row } from '../../app'
+import { appended } from '../../conditions'
 import { contains, list, oneOf } from '../../declare'
 import { anyModule, defineFor } from '../../rights'
 import { idsOf } from '../../rows'
@@ -81,7 +82,7 @@ export default function materials(app: Application) {
       rows: ({ BHTY, WHERE }, { user }) =>
         app.where(
           'WL',
-          WHERE,
+          appended(WHERE),
           user,
           all.filter((row) => BHTY === 'Y' || row.WL_TYBZ !== 'Y'),
         ),

@@ -1,5 +1,6 @@
 /** Pickers of the documents that follow an order: changes, delivery notes, payment terms, and maintenance work. */
 import type { Application, Caller, Row } from '../../app'
+import { appended } from '../../conditions'
 import { dayOf } from '../../dates'
 import { anyOf, contains, documentsOf, equals, from, list, oneOf, until } from '../../declare'
 import { customerName, departmentName } from '../../names'
@@ -43,7 +44,7 @@ export function defineSalesFlowPickers(app: Application) {
 
   app.define({
     DLG_SOBG_RUN: list({
-      rows: ({ WHERE }, caller) => app.where('SOBG', WHERE, caller.user, documentsOf(app, 'SOBG').offered(caller)),
+      rows: ({ WHERE }, caller) => app.where('SOBG', appended(WHERE), caller.user, documentsOf(app, 'SOBG').offered(caller)),
       filters: { SOID: equals('U_SOBG_SOID'), KHXX: contains('U_SOBG_KHID', 'U_SOBG_KHMC', 'U_SOBG_KHDZ') },
       show: ({ U_SOBG_ID, U_SOBG_CJRQ, EDITION }) => ({
         U_SOBG_ID,

@@ -169,9 +169,12 @@ test('an assessment starts with its standard, caps scores, and keeps them when a
 
   answer('CC_XMKHBZMX_VIEW', refused('标准已停用'))
   await pick(editor, 'BZID', { ID: '1', MSG: '施工过程考核' })
-  await pick(editor, 'KHID', { KHID: 'KH20006', KHMC: '申江置业有限公司' })
-  const picker = await pick(editor, 'XMID', { sXMID: 'XM260001' })
-  expect(picker.extras.WHERE).toBe("GCXM_KJDWID = '01' AND GCXM_KHID = 'KH20006'")
+  const customers = await pick(editor, 'KHID', { KHID: 'KH20006', KHMC: '申江置业有限公司' })
+  const projects = await pick(editor, 'XMID', { sXMID: 'XM260001' })
+  expect([customers, projects].map(({ extras }) => extras.WHERE)).toEqual([
+    "AND KH_KJDWID = '01'",
+    "GCXM_KJDWID = '01' AND GCXM_KHID = 'KH20006'",
+  ])
   await editor.tap('保存')
   expect(lastSentTo('CC_XMKH_SAVE').BDO).toMatchObject({ BZID: '2', XMID: 'XM260001' })
   expect((await visit('html/CC/CC_XMKH/xmkhview', { ID: server.table('XMKH')[0].XMKH_ID })).text).toContain('实际分值40')

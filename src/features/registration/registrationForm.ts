@@ -4,6 +4,7 @@ import { isYes } from '@/logic/ask'
 import { closedControls, dispatch, dispatched, gradesOffered } from '@/logic/CC/CC_KHBB/access'
 import * as khbb from '@/logic/CC/CC_KHBB/khbb'
 import { openTable, ownUser } from '@/logic/choices'
+import { textFor } from '@/logic/conditions'
 import { getCurUser } from '@/logic/records'
 import { useParameters } from '@/logic/tavopub'
 import { textOf, type Row } from '@/logic/values'
@@ -95,7 +96,7 @@ export function useRegistrationForm() {
   }
 
   function staff(side: string, LX: string, WHERE: string): Pick | undefined {
-    if (form.text('FBID')) return ['html/pub/selXSYXX', { RYSX: side, LX, WHERE }]
+    if (form.text('FBID')) return ['html/pub/selXSYXX', { RYSX: side, LX, WHERE: textFor.selXSYXX(WHERE) }]
     toast('分部不允许为空!')
   }
   const bigHouse = () => form.values.FWLX === 'D' && dispatchType.value.PDLX_FWLX !== 'Y'
@@ -125,8 +126,11 @@ export function useRegistrationForm() {
 
   const { source, referrer, referrerCheck } = shared.sourceAndReferrer(shared.leafSources(', U_XXLY_KH as KHBZ, U_XXLY_ZDTDR as ZDTDR'), {
     fromCustomer: (referral ?? stored).U_XXLY_KH === 'Y',
-    brokers: () => ['html/pub/selTDR', { WHERE: khbb.brokersOf(textOf(settings.ZWTU029, 'N') === 'N' && userid) }],
-    customers: () => ['html/pub/selkh', { CSlist: 'ZWTU026', WHERE: settings.OQ00000727 === 'Y' ? '' : khbb.customersOf(userid) }],
+    brokers: () => ['html/pub/selTDR', { WHERE: textFor.selTDR(khbb.brokersOf(textOf(settings.ZWTU029, 'N') === 'N' && userid)) }],
+    customers: () => [
+      'html/pub/selkh',
+      { CSlist: 'ZWTU026', WHERE: textFor.selkh(settings.OQ00000727 === 'Y' ? '' : khbb.customersOf(userid)) },
+    ],
     shown: 'KHDZ',
   })
 

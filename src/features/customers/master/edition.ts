@@ -30,6 +30,6 @@ export const damek: Edition = {
   view: 'html/CC/CC_KHBBDAMEK/khbbview',
   editor: 'html/CC/CC_KHBBDAMEK/khbbedit',
   referrers:
-    "AND (EXISTS (SELECT 1 FROM SO WHERE SO_KHID = KH_KHID AND SO_KJDWID = KH_KJDWID AND U_SO_XTXX IN ('1010','1020') AND SO_ZT = 'F') OR KH_XXLY = '9999')",
+    "(EXISTS (SELECT 1 FROM SO WHERE SO_KHID = KH_KHID AND SO_KJDWID = KH_KJDWID AND U_SO_XTXX IN ('1010','1020') AND SO_ZT = 'F') OR KH_XXLY = '9999')",
   keepsSourceKind: true,
 }

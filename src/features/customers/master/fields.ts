@@ -1,6 +1,6 @@
 /** The tables of the customer editor's form. */
 import { company, companyDepartment } from '@/logic/choices'
-import { departmentsInUse } from '@/logic/conditions'
+import { departmentsInUse, textFor } from '@/logic/conditions'
 import { grades, occupations, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
 import { rowsOf, type Row } from '@/logic/values'
@@ -27,7 +27,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
   }
   const referrers = ({ values: { KJDWID }, shown }: Form): Pick =>
     fromCustomer
-      ? ['html/pub/selkh', { KJDWID, CSlist: 'ZWTU026', WHERE: edition.referrers }]
+      ? ['html/pub/selkh', { KJDWID, CSlist: 'ZWTU026', WHERE: textFor.selkh(edition.referrers) }]
       : ['html/pub/selTDR', { KJDWID, KJDWMC: shown('KJDWID') }]
 
   return [

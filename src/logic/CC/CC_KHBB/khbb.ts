@@ -44,6 +44,6 @@ export const closersOf = (branch: string, bigHouse: boolean, expander: string) =
   )
 export const brokersOf = (user: string | false) => allOf("U_SJSWH_TYBZ <> 'Y'", user && condition`U_SJSWH_XSYID LIKE ${containing(user)}`)
 export const customersOf = (user: string) =>
-  condition`AND (KH_CJRID = ${user} OR KH_TXYID = ${user} OR KH_TZRYID = ${user} OR EXISTS (SELECT 1 FROM VFHT
+  condition`(KH_CJRID = ${user} OR KH_TXYID = ${user} OR KH_TZRYID = ${user} OR EXISTS (SELECT 1 FROM VFHT
     LEFT JOIN VFHTFD ON VFHTFD_HTID = VFHT_ID WHERE VFHT_KHID = KH_KHID AND VFHT_KJDWID = KH_KJDWID
     AND ${user} IN (VFHT_KFRYID, VFHT_DDRYID, VFHTFD_XSYID)))`
