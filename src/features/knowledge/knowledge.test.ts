@@ -63,13 +63,11 @@ test('the repair assistant walks its tree, keeps its place when refused, and sho
   await page.tap('点火与燃烧')
   expect(path()).toBe('维修助手>采暖系统>燃气壁挂炉')
 
-  answer(
-    'DC_WXZS_RUN',
-    answered({ WXZS_ID: '1', WXZS_XQ: '<p><img src="/uploadfile/a.png" width="550" height="400" onerror="steal()"></p>' }),
-  )
+  const picture = 'uploadfile/a.png" width="550" height="400" onerror="steal()"'
+  answer('DC_WXZS_RUN', answered({ WXZS_ID: '1', WXZS_XQ: `<img src="/${picture}><img src="http://office:81/${picture}>` }))
   await page.tap('点火与燃烧')
   expect(path()).toBe('维修助手>采暖系统>燃气壁挂炉>点火与燃烧')
-  expect(page.find('.rich-text img').outerHTML).toBe('<img src="http://test:7500/TAVOWebServer/SHOPFTP/a.png" width="100%">')
+  expect(page.find('.rich-text').innerHTML).toBe('<img src="http://test:7500/TAVOWebServer/SHOPFTP/a.png" width="100%">'.repeat(2))
   await page.tap('上一级')
   expect(page.text).toContain('水压与循环')
 })
