@@ -12,7 +12,7 @@ const menu = answered(
   row(1, top, '销售'),
   row(2, String(top), '空组'),
   row(12, 1, '资料', { AMTYPE: 'C', MDURL: 'main-list' }),
-  row(13, 1, '报表', { MDURL: 'html/crm/crm?href=btnCRM' }),
+  row(13, 1, '报表', { MDURL: 'html/crm/crm.html?href=btnCRM' }),
   row(14, 1, '说明'),
   row(121, 12, '目录', { AMTYPE: 'C' }),
   row(122, 12, '通讯录', { MDURL: 'html/txl/txllist' }),

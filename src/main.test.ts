@@ -102,7 +102,7 @@ test.each([
     String((request.body as URLSearchParams).get('APIPARAM')).includes('UNREACHABLE') ? Promise.reject(new Error('off')) : send(request),
   )
   answer('WF_GETWFDEF', ({ WFID }) =>
-    WFID === 'REFUSED' ? refused('没有定义') : answered({ MURLBZ: 'Y', MURL: WFID === 'NAMED' ? 'CG/view' : '' }),
+    WFID === 'REFUSED' ? refused('没有定义') : answered({ MURLBZ: 'Y', MURL: WFID === 'NAMED' ? 'CG/view.html' : '' }),
   )
   push.deliver('receive', message({ MSGTYPE }, { WFID, WFINST: '7' }))
   await settle()

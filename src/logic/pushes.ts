@@ -1,5 +1,6 @@
 /** What a pushed message says, whether it is new, and which page it opens. */
 import type { PushMessage } from '@/platform/push'
+import { pathOf } from '@/platform/windows'
 import { ask } from './ask'
 import { store } from './records'
 import { textOf, type Row } from './values'
@@ -61,5 +62,5 @@ export async function pageOf({ type, content }: Push): Promise<string | undefine
   const workflow = textOf(content?.WFID)
   if (Object.hasOwn(approvalPages, workflow)) return approvalPages[workflow]
   const [definition] = (await ask('WF_GETWFDEF', { WFID: workflow }, { box: false, refused: () => {} })) ?? []
-  return definition?.MURLBZ === 'Y' && definition.MURL ? `html/${definition.MURL}` : 'html/wf/wfview'
+  return definition?.MURLBZ === 'Y' && definition.MURL ? pathOf(`html/${definition.MURL}`) : 'html/wf/wfview'
 }

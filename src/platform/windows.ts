@@ -217,8 +217,9 @@ export async function load(window: PageWindow) {
   }
 }
 
-const normalize = (path: string) =>
-  path
+/** The page that an address of the server's names. */
+export const pathOf = (address: string) =>
+  address
     .replace(/[?#].*$/, '')
     .replace(/\.html?$/, '')
     .replace(/^\/+/, '')
@@ -232,13 +233,13 @@ function start(window: PageWindow) {
 /** Opens a page in a new window on top; a second tap while it opens gives nothing, nor does a page that has been left. */
 export function openWindow(address: string, extras: Values = {}, { id, opener }: { id?: string; opener?: PageWindow } = {}) {
   if (opener?.closed) return undefined
-  const path = normalize(address)
+  const path = pathOf(address)
   if (opener && stack.some((window) => window.path === path && window.opener === opener && !window.settled.value)) return undefined
   return start(new PageWindow(path, extras, id, opener))
 }
 
 export const openChild = (parent: PageWindow, address: string, extras: Values = {}, id?: string) =>
-  start(new PageWindow(normalize(address), extras, id, parent, parent))
+  start(new PageWindow(pathOf(address), extras, id, parent, parent))
 
 /** Opens a page as the only one: every other window ends. */
 export function openAlone(path: string, extras: Values = {}) {
@@ -261,11 +262,12 @@ export function whileOpen<Arguments extends unknown[]>(callback?: (...args: Argu
 
 const withChildren = (window: PageWindow): PageWindow[] => [window, ...window.children.flatMap(withChildren)]
 
-/** Looks for a window from the caller down the stack, newest first, children included. */
+/** Looks for a window from the caller down the stack, newest first, children included. The id may be an address. */
 export function findWindow(id: string, from = topWindow.value) {
+  const wanted = pathOf(id)
   const below = stack.slice(0, stack.findIndex((window) => window === from?.root) + 1 || stack.length)
   return below
     .reverse()
     .flatMap(withChildren)
-    .find((window) => window.id === id)
+    .find((window) => pathOf(window.id) === wanted)
 }
