@@ -1,5 +1,5 @@
 /** What a customer's card in a list shows: `<ListCard v-bind="customerCard(row, masked)" />`. */
-import { maskPhones, stateTag } from '@/logic/SO/SO_KHWH/customer'
+import { maskPhones, stateName } from '@/logic/SO/SO_KHWH/customer'
 import { isNotEmptyOrUndefined, textOf, type Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 
@@ -12,5 +12,5 @@ export function customerCard(row: Row, masked = row.OQ00000536 === 'Y') {
     ['客户地址', 'KH_DZ', 'wide'],
     isNotEmptyOrUndefined(row.DLZT) && ['登录顺序', 'DLZT', 'wide'],
   ]
-  return { row, title: `${textOf(row.KH_MC)}-${textOf(row.BM_MC)}`, tag: stateTag(row), facts }
+  return { row, title: `${textOf(row.KH_MC)}-${textOf(row.BM_MC)}`, tag: stateName(row), facts }
 }

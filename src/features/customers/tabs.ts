@@ -18,9 +18,6 @@ interface Tab {
 
 const open = (total: string, paid: string) => (row: Row) => toThousands(difference(row[total], row[paid]))
 
-/** The colour of a task's state. */
-export const tone = (state: string) => ({ 开单: 'amber', 完工: 'green', 作废: '' })[state] ?? 'blue'
-
 export const documentTabs = ({ shipper = false, balance = false }: Shows): Record<string, Tab> => ({
   KHSO: {
     title: 'SO_SOID',

@@ -1,13 +1,10 @@
 /** What the lists of all orders share. */
 import { fixedChoice } from '@/logic/choices'
 import { orderStates } from '@/logic/SO/orderStates'
-import type { Fact, Field } from '@/kit'
+import type { Fact, Field, State } from '@/kit'
 
 export const stateChoice = (title: string) => fixedChoice(title, 'I,F,V', '初始,签单,作废')
-export const stateTag = (state: string): [string, 'blue' | 'green' | 'red'] => [
-  orderStates[state],
-  state === 'I' ? 'blue' : state === 'F' ? 'green' : 'red',
-]
+export const orderState = (code: string): State => (code === 'F' ? [orderStates.F, 'green'] : orderStates[code])
 
 /** The conditions that follow the scope; `states` is the member that takes the order's states. */
 export const orderConditions = (states: string): Field[] => [

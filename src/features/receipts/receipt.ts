@@ -1,12 +1,12 @@
 /** What the list, the editor and the view of sales receipts share. */
 import { companies, departments } from '@/logic/choices'
 import { textOf, type Row } from '@/logic/values'
-import type { Form } from '@/kit'
+import type { Form, State } from '@/kit'
 
 export const customerLine = ({ KH_MC, XSSKZB_KHDZ }: Row) => textOf(KH_MC) + (textOf(XSSKZB_KHDZ) && `-${XSSKZB_KHDZ}`)
 
-export const stateTag = ({ XSSKZB_ZT }: Row): [string, 'green' | 'amber' | 'red'] =>
-  XSSKZB_ZT === 'Y' ? ['审核', 'green'] : XSSKZB_ZT === 'N' ? ['未审核', 'amber'] : ['作废', 'red']
+/** "审核" means approved here; as the name of a workflow's step it is still under way. */
+export const receiptState = ({ XSSKZB_ZT }: Row): State => (XSSKZB_ZT === 'Y' ? ['审核', 'green'] : XSSKZB_ZT === 'N' ? '未审核' : '作废')
 
 export const receiptCompany = companies('ZZU001')
 /** Where the parameter `OQ00000135` has a value, it says which departments may take money. */

@@ -127,5 +127,5 @@ test.each([
   ['N', 'RW1', '维保派工中'],
   ['S', 'RW1', '受理中'],
 ])('state %s with the work order "%s" reads %s', (GCBX_CLZT, GCWBD, caption) => {
-  expect(handlingState({ GCBX_CLZT, GCWBD })[0]).toBe(caption)
+  expect(handlingState({ GCBX_CLZT, GCWBD })).toBe(caption)
 })

@@ -6,10 +6,10 @@ import { copyAddress, isVideo, storedPhotos, useDocument, type Fact } from '@/ki
 export const sources = { 1: '分销商', 2: '客户', 3: '公司内部', 4: '其他' }
 
 /** The client edition's states: a work order tells more than the stored code. */
-export function handlingState({ GCBX_CLZT, GCWBD }: Row): [caption: string, colour: 'green' | 'blue' | 'amber'] {
-  if (GCBX_CLZT === 'Y') return ['已处理', 'green']
-  if (GCBX_CLZT === 'S') return ['受理中', 'blue']
-  return textOf(GCWBD) ? ['维保派工中', 'blue'] : ['未处理', 'amber']
+export function handlingState({ GCBX_CLZT, GCWBD }: Row) {
+  if (GCBX_CLZT === 'Y') return '已处理'
+  if (GCBX_CLZT === 'S') return '受理中'
+  return textOf(GCWBD) ? '维保派工中' : '未处理'
 }
 
 export const handling: Fact[] = [

@@ -37,8 +37,8 @@ test.each([
 })
 
 test.each([
-  ['DC/DC_GCDNEW', 'DC_GCDNEW_RUN', ['未审核', '已审核', undefined]],
-  ['CC/CC_GCDNEWQVR', 'CC_GCDNEWQVR_RUN', ['已审核', '未审核', undefined]],
+  ['DC/DC_GCDNEW', 'DC_GCDNEW_RUN', ['tag amber', 'tag green', undefined]],
+  ['CC/CC_GCDNEWQVR', 'CC_GCDNEWQVR_RUN', ['tag green', 'tag amber', undefined]],
 ])('%s marks approval by its own rule', async (folder, operation, marks) => {
   logIn('BOSS')
   const rows = [
@@ -48,7 +48,7 @@ test.each([
   ]
   answer(operation, nestedReply(...rows.map((row, U_GCRWD_ID) => ({ ...row, U_GCRWD_ID }))))
   const { element } = await visit(`html/${folder}/gcdnewlist`)
-  expect([...element.querySelectorAll('.card')].map((card) => card.querySelector('.tag')?.textContent)).toEqual(marks)
+  expect([...element.querySelectorAll('.card')].map((card) => card.querySelector('.tag')?.className)).toEqual(marks)
 })
 
 test('further conditions count from the next load and come back when reopened; a deleted order leaves without a load', async () => {

@@ -8,8 +8,6 @@ import { parameters } from '@/logic/tavopub'
 import { daysFromToday, lists, switchAt, textOf, unpadded, type Row } from '@/logic/values'
 import type { Field, List, Page } from '@/kit'
 
-export type Mark = [text: string, colour: 'green' | 'red']
-
 export const headTabs: [string, string][] = [
   ['0', '未派工'],
   ['1', '未接单'],
@@ -53,10 +51,8 @@ export const headConditions = (FWRQS = ''): Field[] => [
 ]
 export const headMembers = 'PAGEINDEX PAGESIZE SWLX KHID KHXX RWDID FWRQS FWRQE ZT JDZT TYPE FIRST GCJD'
 
-export const approved: Mark = ['已审核', 'green']
-export const notApproved: Mark = ['未审核', 'red']
 /** Whether the progress that has been reported is approved; no mark without any. */
-export const approvalMark = ({ SHZT, GCRWDJD_XTJDMC }: Row) => (SHZT === 'I' ? notApproved : !!textOf(GCRWDJD_XTJDMC) && approved)
+export const approvalMark = ({ SHZT, GCRWDJD_XTJDMC }: Row) => (SHZT === 'I' ? '未审核' : !!textOf(GCRWDJD_XTJDMC) && '已审核')
 
 export const openOrder = (page: Page, view: string, { U_GCRWD_ID, U_GCRWD_KJDWID }: Row) =>
   page.open(view, { sRWDID: U_GCRWD_ID, sKJDWID: U_GCRWD_KJDWID })

@@ -59,7 +59,7 @@ test('a stored receipt goes through its editor unchanged, and is approved', asyn
   expect([(await top()).window.id, server.find('XSSK', 'XSSK_ZBXH', line.XSSK_ZBXH)]).toEqual(['xsskzbview', line])
   await view.run('审核')
   await choose('确定')
-  expect([toasts(), view.text.includes('审核状态审核')]).toEqual([['审核成功!'], true])
+  expect([toasts(), view.find('.tag.green').textContent]).toEqual([['审核成功!'], '审核'])
 })
 
 test('in a workflow, the view loads by instance, offers no decisions and asks for the right to delete', async () => {

@@ -15,10 +15,6 @@ export const customerStates: Record<string, string> = {
 }
 export const stateName = ({ U_KH_GDZT }: Row) => customerStates[U_KH_GDZT] ?? textOf(U_KH_GDZT)
 
-const colours: Record<string, 'amber' | 'blue' | 'green' | 'red'> = { 意向: 'amber', 有效: 'blue', 成功: 'green', 失败: 'red' }
-/** The state as a card's tag. */
-export const stateTag = (row: Row): [string, (typeof colours)[string] | 'plain'] => [stateName(row), colours[row.U_KH_GDZT] ?? 'plain']
-
 /** One number or a comma list of them, as "138****5678"; masked, a list shows its first five. Dialling takes the unmasked one. */
 export function maskPhones(numbers: unknown, masked = true) {
   if (!masked) return textOf(numbers)
