@@ -4,7 +4,7 @@ import { network } from '@/platform/http'
 import { stack } from '@/platform/windows'
 import { ask, pack } from '@/logic/ask'
 import { openTable } from '@/logic/choices'
-import { answer, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, answered, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { taskOf } from '../../../../server/workflow'
 
 const put = (WLID: string, CHANGENUM: string) => ask('CC_SFLI_SAVE', pack({ ID: '', WLID, OPERATION: 'ADD', CHANGENUM }, 'bdo'))
@@ -58,6 +58,32 @@ test('after a lost answer the cart shows what would be ordered', async () => {
   }
   await cart.tapOn('[aria-label=增加]')
   expect(cart.text).toContain('共选择3件')
+})
+
+test('each line of a material is its own', async () => {
+  logIn('INSTALL')
+  const lines = Object.entries({ L1: '5', L2: '1' }).map(([FCGWC_ID, FCGWC_SL]) => ({
+    FCGWC_ID,
+    FCGWC_SL,
+    FCGWC_WLID: 'W1',
+    WL_WLID: 'W1',
+  }))
+  answer('CC_SFLI_RUN', answered(...lines))
+  answer('CC_SFLI_DEL', answered())
+  const cart = await visit('html/CC/CC_SFLI/fcgwc')
+  expect([cart.texts('.goods-quantity'), cart.text.includes('共选择6件')]).toEqual([['5', '1'], true])
+  await cart.tapOn('.goods + .goods [aria-label=减少]')
+  expect([cart.texts('.goods-quantity'), sentTo('CC_SFLI_DEL')]).toEqual([['5'], [{ BDO: { ID: 'L2' } }]])
+})
+
+test.each([
+  ['未查询到数据！', []],
+  ['登录已失效', ['登录已失效']],
+])('a catalogue that can\'t read the cart since "%s" says %j', async (text, said) => {
+  logIn('INSTALL')
+  answer('SYS_DOOPENDATA', ({ TABLENAME }) => (TABLENAME === 'FCGWC' ? refused(text) : undefined))
+  const product = await visit('html/CC/CC_SFLI/wlxx', { APPFCFLID: '301020' })
+  expect([product.text.includes('购物车(0)'), toasts()]).toEqual([true, said])
 })
 
 test('a cart that the server refuses to show is not called empty', async () => {
