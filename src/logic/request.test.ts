@@ -1,7 +1,7 @@
 import { md5 } from 'js-md5'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { HttpFailure, network } from '@/platform/http'
-import { shownDialogs } from '@/platform/dialogs'
+import { shownDialogs, toast } from '@/platform/dialogs'
 import { writeFile } from '@/platform/files'
 import { openWindow, stack } from '@/platform/windows'
 import { answer, logIn, refused, toasts, visit } from '../testing/client'
@@ -98,10 +98,15 @@ test('a page that has closed hears no callback and opens nothing', async () => {
   expect([callback.mock.calls, waitings(), opened()]).toEqual([[], [], []])
 })
 
-test('a toast leaves the one before it standing, and the same text shows once', async () => {
+test('what one tap says stands together, each text once, until the next tap brings its own', async () => {
+  const shown = () => shownDialogs.toasts.map(({ text }) => text)
   vi.spyOn(network, 'send').mockRejectedValue(new HttpFailure('error', '断开'))
   await Promise.all([parameters('A'), parameters('B')])
-  expect(shownDialogs.toasts.map(({ text }) => text)).toEqual(['请求失败，请联系管理员！失败信息:error:断开', '获取参数异常:断开'])
+  expect(shown()).toEqual(['请求失败，请联系管理员！失败信息:error:断开', '获取参数异常:断开'])
+  document.body.click()
+  expect(shown()).toHaveLength(2)
+  toast('保存成功')
+  expect(shown()).toEqual(['保存成功'])
 })
 
 test('an expired token opens one login window over what is typed, and none once the token has changed', async () => {

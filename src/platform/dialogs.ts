@@ -14,9 +14,11 @@ export interface Dialog {
 }
 
 export const shownDialogs = reactive({
-  toasts: [] as { key: number; text: string; middle?: boolean }[],
+  toasts: [] as { key: number; text: string; middle?: boolean; tap: number }[],
   waiting: [] as { key: number; text: string; page?: number }[],
   dialogs: [] as Dialog[],
+  /** Counts the user's taps. */
+  taps: 0,
 })
 
 let lastKey = 0
@@ -25,11 +27,14 @@ const remove = (list: { key: number }[], key: number) => {
   if (index >= 0) list.splice(index, 1)
 }
 
-/** Up to three stand above each other, since the first often says why the second came. The same text shows once. */
+/**
+ * Replaces what earlier taps have brought. Up to three of one tap stand above each other, since the first often says
+ * why the second came. The same text shows once.
+ */
 export function toast(text: string, duration = 2500, middle?: boolean) {
   const key = ++lastKey
-  const others = shownDialogs.toasts.filter((other) => other.text !== String(text))
-  shownDialogs.toasts = [...others.slice(-2), { key, text: String(text), middle }]
+  const others = shownDialogs.toasts.filter((other) => other.tap === shownDialogs.taps && other.text !== String(text))
+  shownDialogs.toasts = [...others.slice(-2), { key, text: String(text), middle, tap: shownDialogs.taps }]
   setTimeout(() => remove(shownDialogs.toasts, key), duration)
 }
 
