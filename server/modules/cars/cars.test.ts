@@ -56,6 +56,16 @@ test.each(['CAR_EDITKHYX', 'CAR_ADDKHYXGZ', 'CAR_ADDKHYXCX', 'CAR_KHYXGD'])('%s 
   expect(() => run(operation, { YXID, ZT: '成交' })).toThrow('不在意向状态')
 })
 
+test.each(['CAR_KHYX_VIEW', 'CAR_GETKHYXGZ', 'CAR_EDITKHYX', 'CAR_ADDKHYXGZ', 'CAR_ADDKHYXCX', 'CAR_KHYXGD'])(
+  '%s keeps the prospects of other stores to themselves',
+  (operation) => {
+    const { app, run } = world()
+    const { KHYX_YXID: YXID } = app.table('CAR_KHYX').find((row) => row.KHYX_KJDWID !== '02' && row.KHYX_ZT === '意向')!
+    expect(() => run(operation, { YXID })).toThrow('没有此潜客的权限')
+    expect(run('CAR_KHYX_RUN', { ZT: '意向' }).map((row) => row.KHYX_YXID)).not.toContain(YXID)
+  },
+)
+
 test.each(['CAR_PUB_KJDW', 'CAR_SELVIN_RUN', 'CAR_CLFP_RUN', 'CAR_ADDKHYX'])('%s is closed to the other edition', (operation) => {
   expect(() => world().run(operation, {}, 'BOSS')).toThrow('没有此模块的权限')
 })

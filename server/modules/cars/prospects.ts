@@ -22,6 +22,7 @@ export function prospects(app: Application) {
       id: 'YXID',
       prefix: 'QY',
       menu: 'html/car/qcso/khyx/',
+      company: 'KHYX_KJDWID',
       filters: {
         ZT: equals('KHYX_ZT'),
         KHXX: contains('KHYX_KHMC', 'KHYX_PHONE', 'KHYX_GSMC'),

@@ -21,7 +21,8 @@ export function seedProspects(app: Application, prospects: Documents) {
   for (let index = 23; index >= 0; index--) {
     const some = variety(10, index)
     const age = index * 2 + 1
-    const store = some.favouring(stores)
+    // Users see their own store's, which is the first.
+    const store = index % 4 === 3 ? some.among(stores.slice(1)) : stores[0]
     const [isFirm, hasCar] = [index % 4 === 0, index % 3 !== 2]
     const followUps = talks.slice(0, Math.min(age, 1 + (index % 3))).map(([way, talk], later) => ({
       KHYXGZ_KSSJ: day(later - age),
