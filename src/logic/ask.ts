@@ -12,23 +12,23 @@ export interface AskOptions {
   /** Put before the text of a refusal. */
   prefix?: string
   /** Handles a refusal in place of the toast. */
-  refused?: (error: Row) => void
+  refused?: (reply: Reply) => void
 }
 
 export const isYes = (reply: Reply | undefined): reply is Reply => reply?.[0]?.RESULT === 'Y'
 /** The refusal that ends a list, and what the user reads in its place. */
 export const endOfData = '没有更多数据！'
 export const endNotice = '没有更多数据了！'
-/** A refusal's text, whatever the server left out. */
-export const refusal = (reply: Reply) => textOf(reply?.[1]?.ERRINFO ?? reply?.[0]?.MSG, '服务器未能处理该请求！')
+/** A refusal's text, wherever the server has put it. */
+export const refusal = (reply: Reply, none = '服务器未能处理该请求！') =>
+  textOf(reply[1]?.ERRINFO, textOf(reply[0]?.ERRINFO, textOf(reply[0]?.MSG, none)))
 
 /** The same as lists and reports word it: the end of the data has a notice of its own. */
 export const refusalNotice = (reply: Reply) => (refusal(reply) === endOfData ? endNotice : refusal(reply))
 
 function accept(reply: Reply, { prefix = '', refused }: AskOptions) {
-  const error = reply?.[1] ?? { ERRINFO: reply?.[0]?.MSG }
   if (isYes(reply)) return reply
-  if (refused) refused(error)
+  if (refused) refused(reply)
   else toast(prefix + refusal(reply))
   return undefined
 }
@@ -51,7 +51,7 @@ export const ask = async (operation: string, params?: Row | Row[], options?: Ask
 /** For questions to which "N" is an answer too: the reply whatever its result, in silence; undefined after a failure. */
 export async function askEither(operation: string, params?: Row, options?: AskOptions) {
   let no: Reply | undefined
-  return (await askReply(operation, params, { ...options, refused: (error) => (no = [{ RESULT: 'N' }, error]) })) ?? no
+  return (await askReply(operation, params, { ...options, refused: (reply) => (no = reply) })) ?? no
 }
 
 /** Uploads files with their operation and gives the whole reply; `failed` is put before the status of a failure. */

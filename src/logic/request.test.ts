@@ -5,7 +5,7 @@ import { shownDialogs, toast } from '@/platform/dialogs'
 import { writeFile } from '@/platform/files'
 import { openWindow, stack } from '@/platform/windows'
 import { answer, logIn, refused, toasts, visit } from '../testing/client'
-import { ask, send } from './ask'
+import { ask, endOfData, send } from './ask'
 import { getCurUser, saveCurUser } from './records'
 import { parameters, tavopub } from './tavopub'
 import { tavosys } from './tavosys'
@@ -75,6 +75,20 @@ test('parameters that cannot be written out are told, and nothing is sent', asyn
   await tavosys.post('X', [endless])
   expect(toasts()[0]).toMatch(/^请求异常，请联系管理员！异常信息:/)
   expect(post).not.toBeCalled()
+})
+
+test.each([
+  [{}, { ERRINFO: '库存不足' }, '库存不足', '库存不足'],
+  [{ ERRINFO: '库存不足' }, {}, '库存不足', '库存不足'],
+  [{ MSG: '库存不足' }, { ERRINFO: '' }, '库存不足', '库存不足'],
+  [{ MSG: '查询失败' }, { ERRINFO: endOfData }, endOfData, '查询失败'],
+  [{}, {}, '服务器未能处理该请求！', '服务器未能处理该请求！'],
+])('the refusal %j with %j says "%s", and as that of a view whose texts lie in MSG "%s"', async (status, error, ...texts) => {
+  for (const operation of ['X_RUN', 'CC_VFHZD_VIEW']) {
+    answer(operation, [{ RESULT: 'N', ...status }, error])
+    await ask(operation)
+    expect(toasts()).toEqual([texts.shift()])
+  }
 })
 
 test('a refusal reaches the page; a throwing page leaves no waiting box', async () => {

@@ -74,6 +74,16 @@ async function exchangeSigned(path: string, body: URLSearchParams | FormData, ti
   return drop('用户认证信息过期，请重新登录！')
 }
 
+/** These views say why they refuse in `MSG`, whatever stands in `ERRINFO`. */
+const toldInMSG = new Set(
+  'BJ_BJ_VIEW CC_KHAL_VIEW CC_KHXXCJB_VIEW CC_LSDD_NOBALU_VIEW CC_UYGCJSSQ_VIEW CC_VFHZD_VIEW SC_XSTKZB_VIEW'.split(' '),
+)
+function withText(operation: string, outcome: Outcome): Outcome {
+  const status = outcome.reply?.[0]
+  if (!toldInMSG.has(operation) || status?.RESULT !== 'N' || !status.MSG) return outcome
+  return { reply: [status, { ...outcome.reply![1], ERRINFO: status.MSG }] }
+}
+
 /** Posts one operation. Signs before it first waits, so that the user may be removed right after the call. */
 export async function request(operation: string, params: unknown, timeout = 15000): Promise<Outcome> {
   if (!network.online()) return drop('当前网络不给力，请检查网络是否通畅！')
@@ -94,7 +104,7 @@ export async function request(operation: string, params: unknown, timeout = 1500
     if (kind === 'timeout' || kind === 'abort') toast('服务器连接超时，请联系检查网络是否正常、服务器是否正确，或者联系管理员！')
     else toast(`请求失败，请联系管理员！失败信息:${kind}:${text}`)
   }
-  return outcome
+  return withText(operation, outcome)
 }
 
 export interface UploadOptions {

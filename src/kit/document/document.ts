@@ -17,7 +17,7 @@ import type { DocumentOptions, Removal } from './options'
 /** A head that is a reply of its own brings its own refusal. */
 function whyNoHead(holder: Row) {
   const parts = Object.values(holder).map(rowsOf)
-  return textOf(parts.find((part) => part[0]?.RESULT === 'N')?.[1]?.ERRINFO, '未查询到数据！')
+  return refusal(parts.find((part) => part[0]?.RESULT === 'N') ?? [], textOf(holder.ERRINFO, '未查询到数据！'))
 }
 
 export function useDocument(options: DocumentOptions) {
@@ -54,9 +54,9 @@ export function useDocument(options: DocumentOptions) {
     switchedOn ??= await parameters(workflow!.parameter!).then((values) => values && values[workflow!.parameter!] === 'Y')
     if (switchedOn === undefined) return void (loading.value = false)
     let wasRefused = false
-    function refused(error: Row) {
+    function refused(no: Reply) {
       wasRefused = true
-      toast(refusal([{}, error]))
+      toast(refusal(no))
       if (workflow?.evenRefused) showBar()
     }
     const members = pack({ [member]: id(), ...options.members?.(row.value), ...workflowMembers() }, shape)

@@ -7,9 +7,9 @@ import { numberOf, textOf, type Row } from '../../values'
 export async function withinQuota() {
   const reply = await askEither('DLG_PPDLBBSLKZ_RUN')
   if (!reply) return false
-  const { OQ00000467: quota, DLSL: waiting, ERRINFO } = reply[1] ?? {}
+  const { OQ00000467: quota, DLSL: waiting } = reply[1] ?? {}
   const accepted: boolean = isYes(reply)
-  const free = accepted ? !textOf(quota) || numberOf(quota) > numberOf(waiting) : ERRINFO === '未查询到数据！'
+  const free = accepted ? !textOf(quota) || numberOf(quota) > numberOf(waiting) : refusal(reply) === '未查询到数据！'
   if (!free) toast(accepted ? '未审批报备超过允许报备数量' : refusal(reply))
   return free && (accepted ? 'within' : 'none')
 }
