@@ -13,7 +13,7 @@ import { findWindow, openWindow, registerPages, stack, type PageWindow, type Val
 import { TUser, saveCurUser } from '@/logic/records'
 import { missingPage, pages } from '../pages'
 
-type Answer = Reply | ((members: Row) => Reply | undefined)
+type Answer = Reply | Promise<Reply> | ((members: Row) => Reply | Promise<Reply> | undefined)
 interface Sent {
   operation: string
   /** The first parameter object, with `CON` and `BDO` unpacked. */
@@ -23,6 +23,13 @@ interface Sent {
 
 export const refused = (text: string): Reply => [{ RESULT: 'N' }, { ERRINFO: text, ERRCODE: '' }]
 export const answered = (...rows: Row[]): Reply => [{ RESULT: 'Y' }, ...rows]
+/** A reply that comes only when the test calls `arrive`. */
+export function late(reply: Reply) {
+  let send!: (reply: Reply) => void
+  const arrival = new Promise<Reply>((resolve) => (send = resolve))
+  const arrive = () => (send(reply), settle())
+  return Object.assign(arrival, { arrive })
+}
 
 let server: Application
 let sent: Sent[] = []
@@ -53,7 +60,10 @@ network.send = async ({ body }) => {
     sent.push({ operation: fields.APINAME, members, files: files.map(({ part }) => part) })
     await Promise.resolve()
     const answer = answers[fields.APINAME]
-    const own = typeof answer === 'function' ? answer(members) : answer
+    const given = typeof answer === 'function' ? answer(members) : answer
+    // A late reply keeps nobody waiting: meanwhile the test goes on.
+    if (given instanceof Promise) running--
+    const own = given instanceof Promise ? await given.finally(() => running++) : given
     const uploaded = await Promise.all(
       files.map(async ({ value, ...file }) => ({ ...file, bytes: Buffer.from(await (value as Blob).arrayBuffer()) })),
     )

@@ -7,7 +7,7 @@ import { ask, send } from '@/logic/ask'
 import { isWrite } from '@/logic/lostWrites'
 import { tavosys } from '@/logic/tavosys'
 import { readNumber } from '@/logic/values'
-import { answer, answered, choose, logIn, refused, sentTo, settle, toasts, visit, Visit } from '@/testing/client'
+import { answer, answered, choose, late, logIn, refused, sentTo, settle, toasts, visit, Visit } from '@/testing/client'
 import { missingPage, pages } from '../../pages'
 import AdjustPage from './AdjustPage.vue'
 import { useForm, type Field, type Form } from './form'
@@ -85,6 +85,16 @@ test.each<[string, Partial<Field>, typeof grades, string, string[]]>([
   expect([...page.element.querySelectorAll('option')].map((option) => option.textContent)).toEqual(captions)
   await page.tap('确定')
   expect(sentTo('STEP')).toEqual([{ DJ }])
+})
+
+test('a look-up that a later one has overtaken is dropped', async () => {
+  const first = late(grades)
+  answer('GETDJ', first)
+  const { page, form } = await dialog([{ name: 'DJ', label: '等级', lookUp: [() => ask('GETDJ'), 'ID', 'MC'] }])
+  answer('GETDJ', answered({ ID: 'Z', MC: '末' }))
+  await form.lookUp('DJ')
+  await first.arrive()
+  expect([page.texts('option'), form.values.DJ]).toEqual([['末'], 'Z'])
 })
 
 test('a step that adds sends its note as typed, after a failed check has shown its field', async () => {

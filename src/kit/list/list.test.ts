@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { answer, answered, childOf, lastSentTo, logIn, refused, sentTo, settle, toasts, visit } from '@/testing/client'
+import { answer, answered, childOf, lastSentTo, late, logIn, refused, sentTo, settle, toasts, visit } from '@/testing/client'
 import { network } from '@/platform/http'
 import type { Row } from '@/logic/values'
 
@@ -67,6 +67,17 @@ test('after a failed pull-down the list goes on where it was', async () => {
   await list.pullDown()
   await pull()
   expect([numbers(), lastSentTo('SO_SO_RUN').PAGEINDEX]).toEqual([upTo(20), '2'])
+})
+
+test('a reply that a later load has overtaken is dropped', async () => {
+  const { list, numbers } = await openList(5)
+  const first = late(answered({ SO_SOID: 'No.98;' }))
+  answer('SO_SO_RUN', first)
+  await list.pullDown()
+  answer('SO_SO_RUN', answered({ SO_SOID: 'No.99;' }))
+  await list.pullDown()
+  await first.arrive()
+  expect(numbers()).toEqual([99])
 })
 
 test('one gesture asks once, and only on its way down', async () => {
