@@ -8,15 +8,15 @@ interface Count extends Pick<Level, 'facts' | 'totals'> {
   name: string
   operations: [brands: string, stores: string, models: string, modelsOfStore: string]
   title: string
-  /** How the levels below the brands ask for a page. */
-  paging?: Level['paging']
+  /** How the levels below the brands page, when that isn't by 15 rows. */
+  pages?: Pick<Level, 'size' | 'paging'>
 }
 
-function thisMonth({ name, operations: [byBrand, byStore, byModel, byModelOfStore], title, facts, totals, paging }: Count) {
+function thisMonth({ name, operations: [byBrand, byStore, byModel, byModelOfStore], title, facts, totals, pages }: Count) {
   const lower = (operation: string, members: Row): Level => ({
     operation,
     size: 15,
-    paging,
+    ...pages,
     members,
     heading: 'PL_MC',
     facts,
@@ -71,5 +71,6 @@ export const customerBase = thisMonth({
     ['当月上报合计', total('YBSL')],
     ['历史未报总计', total('WBSL')],
   ],
-  paging: ({ index }) => ({ PAGEINDEX: String(index) }),
+  // The server alone knows its page size, so any page with a row may have another behind it.
+  pages: { size: 1, paging: ({ index }) => ({ PAGEINDEX: String(index) }) },
 })

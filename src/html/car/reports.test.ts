@@ -211,6 +211,15 @@ test.each<[string, Row, string, string]>([
   expect(sent(`CAR_${operation}_RUN`)).toBe(members)
 })
 
+test('where the page size is the server’s, only a refusal ends the list', async () => {
+  answer('CAR_MDPPJP_RUN', ({ PAGEINDEX }) => (PAGEINDEX < 3 ? answered({ PL_MC: `车型${PAGEINDEX}` }) : refused(endOfData)))
+  const list = await open('sobb/jptj/jptjedit', { sKJDWID: '02', sPIID: '01' })
+  expect(list.text).toContain('上拉加载更多')
+  await list.pullUp()
+  await list.pullUp()
+  expect([list.texts('h3'), list.text.includes('已经到底了')]).toEqual([['车型1', '车型2'], true])
+})
+
 test('staff categories that follow each other form a group', async () => {
   const rows = [
     ['101', '销售(一线)', 3],
