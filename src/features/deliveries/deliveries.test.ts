@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { shownDialogs } from '@/platform/dialogs'
 import { askReply } from '@/logic/ask'
-import { addIn, answer, answered, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, answered, choose, logIn, openPaths, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { addMaterials } from '@/testing/orders'
 import { stockOf } from '../../../server/modules/deliveries'
 import { act, end, taskOf } from '../../../server/workflow'
@@ -118,7 +119,7 @@ test.each([
 ])('%s refuses %s', async (sTHDID, entry, text) => {
   logIn('INSTALL')
   await (await visit('html/SD/SD_FCSOTH/FCSOTHview', { sTHDID })).run(entry)
-  expect(toasts()).toEqual([text])
+  expect([toasts(), openPaths(), shownDialogs.dialogs]).toEqual([[text], ['html/SD/SD_FCSOTH/FCSOTHview'], []])
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { shownDialogs } from '@/platform/dialogs'
 import { openWindow } from '@/platform/windows'
 import {
   addIn,
@@ -110,6 +111,16 @@ test('an edit keeps the kind, the company and the feedback of an order', async (
   expect(sentTo('CC_KHFWD_SAVE')[0].BDO).toMatchObject({ ID: dealerDraft, LX: 'JXS', KJDWID: '02' })
   expect(openPaths()).toEqual([kinds.XKH.view])
   expect(view.text).toContain('已拜访')
+})
+
+test.each([
+  ['编辑', '没有编辑权限！'],
+  ['删除', '没有删除权限！'],
+])('without the right, %s says so and does nothing', async (entry, text) => {
+  logIn()
+  const view = await visit(kinds.XKH.view, { ID: approved })
+  await view.run(entry)
+  expect([toasts(), openPaths(), shownDialogs.dialogs]).toEqual([[text], [kinds.XKH.view], []])
 })
 
 test('an approved order refuses feedback on its lines, and takes a new line behind what a colleague has added', async () => {

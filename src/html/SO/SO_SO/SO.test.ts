@@ -226,6 +226,19 @@ test('a view without its order does nothing but say so', async () => {
   expect(toasts()).toEqual(['单据尚未加载，请稍后重试！'])
 })
 
+test.each([
+  ['html/SO/SO_SO/soview', 'SO_SO_VIEW'],
+  ['html/SO/SO_GZSO/gzsoview', 'SO_GZSO_VIEW'],
+])('%s hands over its dates of delivery and of installation, each to its own field', async (path, operation) => {
+  logIn('BOSS')
+  answer(operation, answered({ SO_SOID: 'XS1', YJPSRQ: '2025-03-01', YJKGRQ: '2025-04-02' }))
+  answer('SO_PUB_YJPSRQTZ', answered())
+  const dates = await (await visit(path, { sSOID: 'XS1' })).run('配送日期变更')
+  expect(dates.text).toMatch(/预计配送日期 ?2025-03-01.*预计安装日期 ?2025-04-02/)
+  await dates.tap('确定')
+  expect(sentTo('SO_PUB_YJPSRQTZ')).toEqual([{ SOID: 'XS1', YJPSRQ: '2025-03-01', YJAZRQ: '2025-04-02' }])
+})
+
 test('amounts are spread with the preset kinds in order', async () => {
   const server = logIn()
   Object.assign(server.parameters, { OQ00000504: '5,1' })
