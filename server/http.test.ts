@@ -32,12 +32,14 @@ test('a post that ends inside a file is refused, and the server goes on', async 
   expect((await fetch(`${address}/manifest.webmanifest`)).status).toBe(200)
 })
 
+const megabytes = (count: number) => new Blob([new Uint8Array(count * 1024 * 1024 + 1)])
 test.each([
-  [new Blob([new Uint8Array(50 * 1024 * 1024 + 1)]), '文件过大，不能超过50MB！'],
-  ['x'.repeat(8 * 1024 * 1024 + 1), '提交的内容过大！'],
-])('what is over its limit is refused, not cut (%#)', async (content, ERRINFO) => {
+  [[megabytes(50)], '文件过大，不能超过50MB！'],
+  [Array(3).fill(megabytes(40)), '文件过大，一次不能超过100MB！'],
+  [['x'.repeat(8 * 1024 * 1024 + 1)], '提交的内容过大！'],
+])('what is over its limit is refused, not cut (%#)', async (contents, ERRINFO) => {
   const body = new FormData()
-  body.append('content', content)
+  for (const content of contents) body.append('content', content)
   const response = await fetch(`${await started()}/TAVOWebServer/upload`, { method: 'POST', body })
   expect(await response.json()).toMatchObject([{ RESULT: 'N' }, { ERRINFO }])
 })

@@ -10,6 +10,9 @@ type Handler = (request: IncomingMessage, response: ServerResponse) => void
 const root = '/TAVOWebServer'
 const megabyte = 1024 * 1024
 const limits = { fieldSize: 8 * megabyte, fileSize: 50 * megabyte }
+/** Clients send their files before they say who they are, so this much anyone can make the server hold. */
+const postSize = 2 * limits.fileSize
+const tooMuch = `文件过大，一次不能超过${postSize / megabyte}MB！`
 
 interface Form {
   fields: Record<string, string>
@@ -35,6 +38,16 @@ function readForm(request: IncomingMessage): Promise<Form> {
     })
     reader.on('close', () => resolve(form))
     reader.on('error', reject)
+    let received = 0
+    request.on('data', (chunk) => {
+      received += chunk.length
+      if (received <= postSize || form.cut === tooMuch) return
+      Object.assign(form, { files: [], cut: tooMuch })
+      request
+        .unpipe(reader)
+        .on('end', () => resolve(form))
+        .resume()
+    })
     request.on('error', reject).pipe(reader)
   })
 }
