@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { barGap, bars, gauge, lines, ring, type Drawing } from './drawings'
 import { init } from './library'
 
-const settings = (drawing: Drawing): any => drawing({ width: 360, ink: '#000' })
+const settings = (drawing: Drawing): any => drawing({ width: 360, ink: '#000', ground: '#fff' })
 function picture(drawing: Drawing) {
   const chart = init(null, undefined, { renderer: 'svg', ssr: true, width: 360, height: 240 })
   chart.setOption({ ...settings(drawing), animation: false })

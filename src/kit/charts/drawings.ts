@@ -2,13 +2,15 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import { numberOf, textOf, type Row } from '@/logic/values'
 
-/** The library's settings for a box of this width, whose texts have the colour `ink`. */
-export type Drawing = (box: { width: number; ink: string }) => EChartsCoreOption
+/** The library's settings for a box of this width, whose texts have the colour `ink` on `ground`. */
+export type Drawing = (box: { width: number; ink: string; ground: string }) => EChartsCoreOption
 
 export interface Series {
   name: string
   values: unknown[]
   colour?: string
+  /** The colour of its printed values, where its own is hard to read. */
+  text?: string
   /** On the second value axis. */
   right?: boolean
 }
@@ -96,7 +98,12 @@ export const bars =
   ({ barWidth, labels, slant, across, stacked, rounded, bands, single, tip, ...data }: Bars): Drawing =>
   ({ width, ink }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)
-    const names = { ...categoryAxis, axisLabel: { ...text, fontSize: across ? 12 : 11, interval: 0, rotate: slant } }
+    // Long names take a second line before they run into each other.
+    const room = across || slant ? undefined : (width * 0.93 - 25) / data.categories.length
+    const names = {
+      ...categoryAxis,
+      axisLabel: { ...text, fontSize: across ? 12 : 11, interval: 0, rotate: slant, width: room, overflow: 'break' },
+    }
     const values = { ...valueAxis(0), splitArea: { show: bands } }
     const lying = { ...values, position: 'top', max: largest(data.series) * 1.01 || 1, axisLabel: { ...text, showMaxLabel: false } }
     return {
@@ -126,7 +133,7 @@ function labelPosition(height: number, others: number[]) {
 /** Smoothed lines with their values. Those on the right axis keep to the lower half, clear of the others. */
 export const lines =
   (data: Plot): Drawing =>
-  ({ ink }) => {
+  ({ ink, ground }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)
     const right = data.series.filter(({ right }) => right)
     // The library rounds the left axis up, by about a tenth.
@@ -147,7 +154,14 @@ export const lines =
         type: 'line',
         smooth: true,
         yAxisIndex: one.right ? 1 : 0,
-        label: { ...text, show: true, color: data.series.length > 1 ? 'inherit' : ink },
+        // The border keeps lines from striking through the values.
+        label: {
+          ...text,
+          show: true,
+          color: data.series.length > 1 ? (one.text ?? 'inherit') : ink,
+          textBorderColor: ground,
+          textBorderWidth: 4,
+        },
       })),
     }
   }
