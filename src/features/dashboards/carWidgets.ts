@@ -7,6 +7,8 @@ import { chart, column, type Measure, type Widget, type Widgets } from './widget
 
 const conditions = { YF: 'BY' }
 const [pink, blue] = ['#DB7093', '#1E90FF']
+/** For small figures on the dark ground. */
+const light = { [pink]: '#f4a9c3', [blue]: '#8cc8ff' }
 
 const darkChart = (operation: string, draw: (rows: Row[]) => Drawing, conditions?: Row): Measure => ({
   ...chart(operation, 200, draw, conditions),
@@ -34,12 +36,10 @@ function trend(operation: string, members: Record<string, string>, ...axes: stri
     lines({
       axes,
       categories: column(rows, 'RQ'),
-      series: Object.entries(members).map(([name, member], place, { length }) => ({
-        name,
-        values: column(rows, member),
-        colour: place === length - 1 ? blue : pink,
-        right: axes.length > 1 && place === 0,
-      })),
+      series: Object.entries(members).map(([name, member], place, { length }) => {
+        const colour = place === length - 1 ? blue : pink
+        return { name, values: column(rows, member), colour, text: light[colour], right: axes.length > 1 && place === 0 }
+      }),
     })
   return { measures: [darkChart(operation, draw)] }
 }
