@@ -53,7 +53,7 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       label: '业务部门',
       star: true,
       from: ['XSSKZB_BMID', 'BM_MC'],
-      pick: guarded('业务部门', () => receiptDepartment(form.text('KJDWID'), settings.OQ00000135)),
+      pick: guarded('业务部门', () => receiptDepartment(form.text('KJDWID'), settings.OQ00000135, { sMulti: 'N' })),
     },
     {
       name: 'YWXZ',

@@ -10,8 +10,8 @@ export const receiptState = ({ XSSKZB_ZT }: Row): State => (XSSKZB_ZT === 'Y' ? 
 
 export const receiptCompany = companies('ZZU001')
 /** Where the parameter `OQ00000135` has a value, it says which departments may take money. */
-export const receiptDepartment = (company: string, OQ00000135: unknown) =>
-  departments({ sMulti: 'N', KJDWID: company || 'ZWTU026', BMCS: textOf(OQ00000135) ? 'OQ00000135' : 'HJU006' })
+export const receiptDepartment = (company: string, OQ00000135: unknown, extras?: Row) =>
+  departments({ ...extras, KJDWID: company || 'ZWTU026', BMCS: textOf(OQ00000135) ? 'OQ00000135' : 'HJU006' })
 
 /** The extras of pickers that start with the form's company. */
 export const ofCompany = (form: Form) => ({ KJDWID: form.text('KJDWID'), KJDWMC: form.shown('KJDWID') })

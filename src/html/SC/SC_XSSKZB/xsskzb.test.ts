@@ -82,11 +82,16 @@ test.each([
   await list.tap('更多')
   const further = await top()
   await further.type('CXYWDH', ' XS26 ')
+  await further.tapOn('[data-field=CXBMID] button')
+  const departments = await top()
+  await departments.tapOn('.rows button')
+  await departments.tick(0, 1)
+  await departments.tap('确定')
   await further.tap('确定')
   await list.tapOn('.panel .main')
   expect(sentTo('SC_XSSKZB_RUN')).toMatchObject([
     { SWLX: 'W', ZT: '', YWDH: '' },
-    { SWLX, ZT: 'Y,N', YWDH: 'XS26' },
+    { SWLX, ZT: 'Y,N', YWDH: 'XS26', BMID: expect.stringMatching(/^\d+,\d+$/) },
   ])
 })
 
