@@ -173,6 +173,7 @@ test('texts keep their formatting and nothing else, and each phone number is off
 test('a reported stage shows in the view, and a completed order only shows it', async () => {
   const { view, order } = await openHead()
   await view.tap('工程进度')
+  expect(view.button('调试验收').textContent).toContain('未施工')
   await view.tap('调试验收')
   const report = await top()
   await report.type('JDZT', '3')

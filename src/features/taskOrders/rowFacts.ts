@@ -34,7 +34,7 @@ export const workFacts: Fact[] = [
   ['服务日期(起)', 'FWRQ'],
   ['服务日期(止)', 'FWRQE'],
 ]
-export const serviceDays = ({ FWRQ, FWRQE }: Row) => `${textOf(FWRQ)}~${textOf(FWRQE)}`
+export const serviceDays = ({ FWRQ, FWRQE }: Row) => `${textOf(FWRQ)}~${textOf(FWRQE)}`.replace(/^~$/, '')
 
 export const crewFacts: Fact[] = [
   ['人员名称', 'U_GCRWPG_RYMC', 'strong'],

@@ -39,7 +39,7 @@ export const taskSource = tableChoice(
 )
 /** What an installer can report of a stage; before the first report it is "0". */
 export const reportStates: Record<string, string> = { 1: '开始施工', 2: '施工中', 3: '结束施工' }
-export const progressStates = { 0: '未施工', ...reportStates }
+export const progressStates: Record<string, string> = { 0: '未施工', ...reportStates }
 
 /** Whether a text of phone numbers, such as those of an order's supervisors, holds this one as a whole number. */
 export const listsPhone = (phones: unknown, phone: unknown) =>
