@@ -97,6 +97,22 @@ test('one gesture asks once, and only on its way down', async () => {
   expect(sentTo('SO_SO_RUN')).toHaveLength(2)
 })
 
+test.each([
+  [0, 150, 2],
+  [0, 60, 1],
+  [-40, 150, 1],
+])('a mouse that first goes %i pixels to the side and then %i down makes %i requests', async (right, down, requests) => {
+  const { list } = await openList(5)
+  const mouse = (type: string, clientX: number, clientY: number) =>
+    list.find('.card').dispatchEvent(new PointerEvent(type, { pointerType: 'mouse', buttons: 1, bubbles: true, clientX, clientY }))
+  mouse('pointerdown', 0, 0)
+  mouse('pointermove', right, 0)
+  mouse('pointermove', right, down)
+  mouse('pointerup', right, down)
+  await settle()
+  expect(sentTo('SO_SO_RUN')).toHaveLength(requests)
+})
+
 test('a covered list keeps its end to itself', async () => {
   const { orders, list } = await openList(1)
   await visit('html/sys/about')
