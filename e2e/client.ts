@@ -1,22 +1,8 @@
 /** A phone with the client on it, and the demo server behind it: for journeys, for screenshots and for trying things out. */
-import { existsSync } from 'node:fs'
 import { chromium, type Page } from 'playwright-core'
 import { createApplication } from '../server/create'
 import { listen, serve, serveFolder } from '../server/http'
-
-const browsers = [
-  process.env.CHROMIUM,
-  '/usr/bin/chromium',
-  '/usr/bin/chromium-browser',
-  '/usr/bin/google-chrome',
-  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
-]
-function findBrowser() {
-  return browsers.find((path) => path && existsSync(path)) ?? fail('No Chromium found: install one, or name it in the setting CHROMIUM.')
-}
-function fail(text: string): never {
-  throw new Error(text)
-}
+import { findBrowser, noBrowser } from './browser'
 
 /** The page on top with this path; whatever lies below it is inert. */
 export const on = (phone: Page, path: string) => phone.locator(`[data-page="${path}"]`).last()
@@ -28,6 +14,8 @@ export async function openModule(phone: Page, name: string) {
 
 /** Serves the built client, or with `sources` the client as it stands, on a port of its own. */
 export async function start({ sources = false, onError = (text: string) => console.error('page error:', text) } = {}) {
+  const executablePath = findBrowser()
+  if (!executablePath) throw new Error(noBrowser)
   const app = createApplication({ password: 'demo' })
   const vite = sources
     ? await (await import('vite')).createServer({ server: { middlewareMode: true, hmr: false, ws: false }, logLevel: 'error' })
@@ -35,7 +23,7 @@ export async function start({ sources = false, onError = (text: string) => conso
   const server = await listen(serve(app, vite ? (request, response) => vite.middlewares(request, response) : serveFolder('dist')), 0)
   const address = `localhost:${server.port}`
   const browser = await chromium.launch({
-    executablePath: findBrowser(),
+    executablePath,
     args: ['--disable-background-networking', '--disable-component-update', '--disable-sync'],
   })
 

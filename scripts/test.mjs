@@ -1,6 +1,7 @@
 /** Everything that CI runs. */
 import { mustPass, run } from './run.mjs'
 
+await mustPass(run('browser', 'npx tsx scripts/browser.ts'))
 await mustPass(
   run('format', 'npx prettier --check --log-level warn .'),
   run('lint', 'npm run --silent lint'),
