@@ -1,5 +1,5 @@
 /** One line of a form's table. */
-import type { Row } from '@/logic/values'
+import { textOf, type Row } from '@/logic/values'
 import type { Choice, Pick } from '../page/page'
 import type { Form } from './form'
 
@@ -69,6 +69,9 @@ export const oneOf = (...texts: string[]): Partial<Field> => ({
   options: texts.map((text) => [text, text]),
   value: texts[0],
 })
+
+/** The `blank` of a look-up for a record that is stored with this code: without one it stays without, until the user chooses. */
+export const blankWithout = (code: unknown) => (textOf(code) ? undefined : '')
 
 export const holds = (rule: Rule | undefined, form: Form) => (typeof rule === 'function' ? rule(form) : !!rule)
 export const kindOf = ({ pick, lookUp, kind = 'text' }: Field) => (pick ? 'pick' : lookUp ? 'select' : kind)
