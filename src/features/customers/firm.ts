@@ -5,7 +5,7 @@ import { company, companyDepartment, ownUser, withExtras } from '@/logic/choices
 import { named } from '@/logic/formats'
 import { customerTypes } from '@/logic/SO/SO_PFKH/pfkh'
 import { today, type Row } from '@/logic/values'
-import { useForm, usePage, type Check, type Fact, type Field } from '@/kit'
+import { blankWithout, useForm, usePage, type Check, type Fact, type Field } from '@/kit'
 import { startOwner } from './fields'
 
 export const firmQuery: Field[] = [
@@ -97,7 +97,14 @@ export function useFirmEditor({ departments, categories, starred, phones, more =
     { name: 'DZ', label: '地址', from: 'KH_DZ' },
     { name: 'DQ', label: '地区', star: starred === 'DQ', from: ['KH_DQ', 'KHDQ_DQMC'], pick: ['html/pub/seldq'] },
     ...phones,
-    { name: 'FL', label: '客户分类', star: true, from: ['KH_FL', 'KHFL_FLMC'], lookUp: [categories, 'KHFL_FLID', 'KHFL_FLMC'] },
+    {
+      name: 'FL',
+      label: '客户分类',
+      star: true,
+      from: ['KH_FL', 'KHFL_FLMC'],
+      lookUp: [categories, 'KHFL_FLID', 'KHFL_FLMC'],
+      blank: blankWithout(start[editing ? 'KH_FL' : 'KHFLID']),
+    },
     {
       name: 'TXYID',
       label: '销售顾问',

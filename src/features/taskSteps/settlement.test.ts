@@ -54,7 +54,7 @@ test.each([
 
 test('a changed material line stays one, with its creator, and shares add up as on paper', async () => {
   const line = { U_GCRWDJSMX_JSBZ: 'WL1', U_GCRWDJSMX_JSLX: '02', U_GCRWDJSMX_JSDX: '1', U_GCRWDJSMX_QSLY: 'SO', WLXX: '铜管' }
-  const kept = { ...line, U_GCRWDJSMX_JSBL: '70', U_GCRWDJSMX_CJRID: 'BOSS' }
+  const kept = { ...line, U_RWJSJGB_BBID: '', U_GCRWDJSMX_JSBL: '70', U_GCRWDJSMX_CJRID: 'BOSS' }
   const JSMX = ['16.1', '48.2', '35.7'].map((U_GCRWDJSMX_RYJSBL) => ({ ...kept, U_GCRWDJSMX_RYJSBL }))
   const answer = await pickFrom(`${folder}/GCRWDJSMX-EDIT`, { RWDXX: await reply({ JSMX }), ...keyOf(line) }, (page) => fill(page, {}, ''))
   expect(answer).toMatchObject({ type: 'EDITJSMX', JSMX: [], JSBZ_EDIT: 'WL1' })

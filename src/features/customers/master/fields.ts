@@ -4,7 +4,7 @@ import { departmentsInUse, textFor } from '@/logic/conditions'
 import { grades, occupations, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
 import { rowsOf, type Row } from '@/logic/values'
-import type { Choice, Field, Form, Pick, Source } from '@/kit'
+import { blankWithout, type Choice, type Field, type Form, type Pick, type Source } from '@/kit'
 import { campaignField, customerClass } from '../fields'
 import type { Edition } from './edition'
 
@@ -42,7 +42,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
     },
     { name: 'BMID', label: '销售部门', star: true, from: ['U_KH_BMID', 'BM_MC'], pick: companyDepartment(departmentsInUse.retail) },
     { name: 'MC', label: '客户名称', star: true, from: 'KH_MC' },
-    customerClass,
+    { ...customerClass, blank: editing ? blankWithout(start.KH_FL) : undefined },
     { name: 'YJQYRQ', label: '预计签约日期', kind: 'date', from: 'YJQYRQ' },
     {
       name: 'XXLY',

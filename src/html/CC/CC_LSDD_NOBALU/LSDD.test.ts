@@ -7,8 +7,8 @@ import { newReceipt } from '@/logic/CC/CC_LSDD_NOBALU/lsddedit'
 const folder = 'html/CC/CC_LSDD_NOBALU'
 const orderOf = (server: ReturnType<typeof logIn>, name: string) =>
   server.table('SO').find((row) => row.SO_LX === 'S' && row.U_SO_KHMC === name)!
-const editorWith = (head: object) =>
-  visit(`${folder}/lsddedit`, { TYPE: 'EDIT', SO: answered({ SO: [{ SO_KJDWID: '01', XQRQ: '2026-03-05', U_SO_KHMC: '贺兰', ...head }] }) })
+const bare = { SO_KJDWID: '01', XQRQ: '2026-03-05', U_SO_KHMC: '贺兰', U_SO_YWLX: 'JZ01' }
+const editorWith = (head: object) => visit(`${folder}/lsddedit`, { TYPE: 'EDIT', SO: answered({ SO: [{ ...bare, ...head }] }) })
 
 test('a new receipt proposes what is still open', () => {
   expect(
@@ -22,15 +22,16 @@ test('a new receipt proposes what is still open', () => {
   ).toBe('50.07')
 })
 
-test.each([
+test.each<[values: object, message: string, head?: object]>([
   [{}, '客户电话不允许为空！'],
   [{ OQ00000748: 'N' }, '客户地址不允许为空！'],
   [{ OQ00000748: 'NN' }, '客户地区不允许为空！'],
   [{ OQ00000748: 'NNN', OQ00000845: 'N' }, '明细不允许为空！'],
-])('under %o a bare order is told %s', async (values, message) => {
+  [{ OQ00000748: 'NNN' }, '业务类型不允许为空！', { U_SO_YWLX: '' }],
+])('under %o a bare order is told %s', async (values, message, head = {}) => {
   logIn('BOSS')
   answer('PUB_ROLECSBYID', answered(values))
-  await (await editorWith({})).tap('保存')
+  await (await editorWith(head)).tap('保存')
   expect(toasts()).toEqual([message])
 })
 

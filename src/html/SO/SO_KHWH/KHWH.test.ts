@@ -124,11 +124,12 @@ test('designer and repeat are asked about first; "no", a refusal and a second ta
   expect(editor.button('保存').hasAttribute('disabled')).toBe(false)
 })
 
-test('an edit keeps brands and codes that the look-ups do not bring, and numbers addresses on', async () => {
+test('an edit keeps brands and codes that the look-ups do not bring, gives no class unasked, and numbers addresses on', async () => {
   const server = logIn()
   server.find('U_KHDZ', 'U_KHDZ_KHID', 'KH10001')!.U_KHDZ_XH = '10'
   answer('SYS_DOOPENDATA', ({ TABLENAME }) => (TABLENAME === 'KHDJ' ? refused('不允许') : undefined))
   server.find('U_KHZY', 'U_KHZY_ZYBM', '01')!.U_KHZY_TYBZ = 'Y'
+  server.find('KH', 'KH_KHID', 'KH10001')!.KH_FL = ''
   const editor = await stored('KH10001')
   for (const field of ['KJDWID', 'XXLY', 'TXYID']) expect(editor.find(`[data-field=${field}] button`).hasAttribute('disabled')).toBe(true)
   await addAddress(editor, { NO: '7' })
@@ -138,7 +139,7 @@ test('an edit keeps brands and codes that the look-ups do not bring, and numbers
   await choose('确认')
   await editor.tap('保存')
 
-  expect(saved().BDO).toMatchObject({ KHID: 'KH10001', YXPP: 'HN', KHDJ: 'A', ZY: '01' })
+  expect(saved().BDO).toMatchObject({ KHID: 'KH10001', FL: '', YXPP: 'HN', KHDJ: 'A', ZY: '01' })
   expect(JSON.parse(saved().U_KHDZ).map(({ XH, ZY }: Row) => XH + ZY)).toEqual(['10N', '2Y', '11N'])
   expect(server.find('KH', 'KH_KHID', 'KH10001')!.KH_DZ).toBe(JSON.parse(saved().U_KHDZ)[1].DZ)
 })

@@ -47,6 +47,31 @@ test('a new customer is checked in order, saved as typed, listed, and can be del
   expect(childOf(frame).text).not.toContain(MC.trim())
 })
 
+test.each([
+  ['html/SO/SO_PFKH/pfkhedit', 'SO_PFKH_SAVE'],
+  ['html/SO/SO_GZKH/gzkhedit', 'SO_GZKH_SAVE'],
+])('%s: a customer without a category gets none unasked', async (path, operation) => {
+  logIn('MANAGER')
+  answer(operation, answered())
+  const stored = {
+    KH_KHID: 'K1',
+    KH_KJDWID: '01',
+    U_KH_BMID: '100102',
+    KH_MC: '甲',
+    KH_JC: '甲',
+    KH_DQ: '3101',
+    KH_MOBILE: '1',
+    KH_TXYID: 'CAILI',
+  }
+  const editor = await visit(path, { TYPE: 'EDIT', KH: answered({ ...stored, KH_FL: '' }) })
+  await editor.tap('保存')
+  expect([toasts(), sentTo(operation)]).toEqual([['客户分类不允许为空！'], []])
+  const [, first] = editor.element.querySelectorAll<HTMLOptionElement>('[data-field=FL] option')
+  await editor.type('FL', first.value)
+  await editor.tap('保存')
+  expect(sentTo(operation)).toMatchObject([{ BDO: { FL: first.value } }])
+})
+
 test("only the name of one of the group's companies opens the type, and another name closes it again", async () => {
   logIn('MANAGER')
   const editor = await visit('html/SO/SO_PFKH/pfkhedit')
