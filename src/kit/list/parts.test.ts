@@ -124,6 +124,17 @@ test('further conditions count from the next load, which is a first page, and ar
   expect(['CXBMID', 'CXJDMC', 'CXPPZT'].map((field) => again.value(field))).toEqual(['一部', '打孔', ''])
 })
 
+test('Escape closes the query panel, but not while a word is being composed', async () => {
+  const { list } = await openFrame()
+  await list.tap('查询')
+  const isOpen = async (isComposing: boolean) => {
+    list.find('.panel input').dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', isComposing, bubbles: true }))
+    await settle()
+    return list.find('.popover-shade').style.display !== 'none'
+  }
+  expect([await isOpen(true), await isOpen(false)]).toEqual([true, false])
+})
+
 test('a swiped row shows its actions and keeps the swipe from the tabs; a plain row hands it on', async () => {
   const { list } = await openFrame()
   const uncovered = () => ['#a', '#b'].filter((row) => list.find(`${row} .swipe-actions`).style.width !== '0px')
