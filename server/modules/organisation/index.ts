@@ -28,8 +28,11 @@ export default function organisation(app: Application) {
   app.open('USERS', 'USRID USRNAME USRHOLDED')
   app.open('ROLE', 'ROID RONAME')
 
-  const companiesOf = (user: Row) =>
-    ['ZJL', 'CW'].includes(user.ROLEID) ? app.table('KJDW').map((row) => row.KJDW_KJDWID) : ['01', '02', user.KJDW]
+  function companiesOf({ ROLEID, KJDW }: Row) {
+    if (['ZJL', 'CW'].includes(ROLEID)) return app.table('KJDW').map((row) => row.KJDW_KJDWID)
+    // A dealer is a firm of its own.
+    return ROLEID === 'FXS' ? [KJDW] : ['01', '02', KJDW]
+  }
   for (const code of ['ZWTU026', 'ZZU001', 'HJU008']) app.permissions[code] = companiesOf
   const departmentsOf = (user: Row) => app.table('BM').flatMap((row) => (companiesOf(user).includes(row.BM_KJDWID) ? [row.BM_BMID] : []))
   for (const code of ['HJU006', 'OQ00000089', 'OQ00000117', 'OQ00000133', 'XSU004', 'ZWTX026']) app.permissions[code] = departmentsOf

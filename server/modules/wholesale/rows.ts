@@ -15,11 +15,11 @@ KH20001|昆山舒适家暖通经营部|昆山市前进中路285号|320502|周建
 KH20002|嘉兴恒温机电有限公司||330102|沈国华|1006|LINF|150000.00
 KH20003|南通暖家设备商行|南通市工农路88号|320501|季晓峰|1006|LINF|
 KH20004|常熟美居暖通店|常熟市枫林路162号|320503|顾丽娟|3002|QIANW|80000.00
-KH20005|宁波甬暖工程有限公司|宁波市鄞县大道1357号|330101|应志明|4001|SHENY|300000.00
+KH20005|宁波甬暖工程有限公司|宁波市鄞县大道1357号|330101|应志明|1006|LINF|300000.00
 KH20101|松江冷暖之家建材行|松江区茸梅路518号|3103|陆文斌|1006|MANAGER|120000.00
 KH20102|嘉定德暖机电设备有限公司|嘉定区沪宜公路3188号|3105|唐海燕|1006|LINF|1250000.00
-KH20103|合肥徽暖舒适家居有限公司|合肥市包河区徽州大道1260号|10030101|汪立新|4001|SHENY|260000.00
-KH20104|南昌赣江暖通商行|南昌市红谷滩区丰和中大道912号|10030301|熊志强|4001|SHENY|100000.00`
+KH20103|杭州恒温暖通有限公司|杭州市莫干山路1260号|330101|汪立新|4001|SHENY|260000.00
+KH20104|南昌赣江暖通商行|南昌市红谷滩区丰和中大道912号|10030301|熊志强|1006|LINF|100000.00`
 
 /** The provinces that the dealers' edition delivers to. */
 const regions = `
@@ -103,7 +103,7 @@ export function seedOrders(app: Application, orders: Documents) {
   placeLast(app, orders)
 
   function seedDealerOrders() {
-    const ordering = inUse.filter(({ KH_TXYID }) => KH_TXYID === 'SHENY')
+    const ordering = inUse.find(({ KH_TXYID }) => KH_TXYID === 'SHENY')!
     const sites = rowsFrom('SO_ZDKHMC SO_AZDZ SO_ZDKHDQ', endCustomers)
     for (const [index, step] of [end, end, '0020', '0010', '0020', '0010', '0020'].entries()) {
       const [site, daysAgo, installed] = [turn(sites, index), 44 - index * 3, index % 3 !== 1]
@@ -114,7 +114,7 @@ export function seedOrders(app: Application, orders: Documents) {
       })
       const phone = `1865${5102317 + index * 40193}`
       const head = {
-        ...headOf(turn(ordering, index), daysAgo, step === end),
+        ...headOf(ordering, daysAgo, step === end),
         ...site,
         U_SO_YWLX: dealerOrder,
         SO_BXYAZ: yesNo(installed),

@@ -32,12 +32,15 @@ test.each([
 test("a dealer's order that goes to another dealer takes the new address, and stays in its edition", () => {
   const { app, orderAt, run } = desk('SHENY')
   const order = orderAt('0010', '04')
-  const other = app
-    .table('KH')
-    .find(({ KH_KHLX, KH_TXYID, KH_KHID }) => KH_KHLX === 'F' && KH_TXYID === 'SHENY' && KH_KHID !== order.SO_KHID)!
+  const other = app.table('KH').find(({ KH_KHLX, KH_KHID }) => KH_KHLX === 'F' && KH_KHID !== order.SO_KHID)!
   const BDO = { SOID: order.SO_SOID, KHID: other.KH_KHID, BMID: order.SO_BMID }
   run('CC_FXSO_SAVE', { TYPE: 'EDIT', BDO })
   expect(order.U_SO_KHDZ).toBe(other.KH_DZ)
   run('SO_PFSO_SAVE', { TYPE: 'EDIT', BDO: { ...BDO, YWLX: other.KH_FL } })
   expect(run('CC_FXSO_VIEW', { ID: order.SO_SOID })).toHaveLength(1)
+})
+
+test('a dealer reaches only orders of their own firm', () => {
+  const rows = desk('SHENY').run('SO_PFSO_RUN', { PAGEINDEX: '1', PAGESIZE: '50', SWLX: 'H' })
+  expect(new Set(rows.map(({ U_SO_KHMC }) => U_SO_KHMC))).toEqual(new Set(['杭州恒温暖通有限公司']))
 })

@@ -4,7 +4,7 @@ import { addMaterial } from '@/testing/orders'
 import { pricedLine } from '@/logic/CC/CC_FXSO/fxsoedit'
 import { lineDiscount } from '@/logic/SO/SO_SO/SO'
 
-const dealer = { KHID: 'KH20103', KHMC: '合肥徽暖', BMID: '4001', BMMC: '分销一部', TXYID: 'SHENY', TXY: '沈阳' }
+const dealer = { KHID: 'KH20103', KHMC: '杭州恒温', BMID: '4001', BMMC: '分销一部', TXYID: 'SHENY', TXY: '沈阳' }
 const priced = { SOMX_JG: '100.1', SOMX_JGBJG: '999', SOMX_JJF: '10.2', SOMX_CLF: '5', SOMX_RGF: '20', SOMX_YF: '8', SOMX_SHFY: '2' }
 
 test.each([
@@ -37,7 +37,7 @@ test('a new order is saved with its fees and shown; leaving the view closes the 
   expect(editor.text).toContain('优惠金额10')
   await editor.tap('保存')
   const [{ BDO, SOMX }] = sentTo('CC_FXSO_SAVE')
-  expect(BDO).toMatchObject({ YWLX: '020', KJDWID: '04', KHMC: '合肥徽暖', TXY: '沈阳', BXYAZ: 'Y', XCLXRSF3: '' })
+  expect(BDO).toMatchObject({ YWLX: '020', KJDWID: '04', KHMC: '杭州恒温', TXY: '沈阳', BXYAZ: 'Y', XCLXRSF3: '' })
   expect(JSON.parse(SOMX)).toMatchObject([{ SOID: '', SOXH: '1', XQSL: '2' }])
   expect(sentTo('NT_SOMXWLIDCHANGE')).toMatchObject([{ YWLX: '030', KHDQ: '' }])
 
