@@ -56,11 +56,15 @@ test('a handed order fills the head, and one that is refused leaves it empty', a
   expect((await visit('html/SO/SO_SOBG/sobgedit', { SOID: 'none' })).value('SOID')).toBe('请选择')
 })
 
-test('a change is signed and deleted from its view', async () => {
+test('a change is edited in its own edition, signed and deleted from its view', async () => {
+  for (const line of server.table('SOBGMX')) line.U_SOBGMX_BGFS ||= 'null'
   const list = childOf(await visit('html/SO/SO_SOBG/sobglist'))
   const id = /BG\d+/.exec(list.text)![0]
   await list.tapOn('.card')
   const view = await top()
+  const editor = await view.run('编辑')
+  expect(editor.window.path).toBe('html/SO/SO_SOBG/sobgedit')
+  await editor.back()
   const pad = await view.run('签名')
   await sign()
   await pad.tap('完成')

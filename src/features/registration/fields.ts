@@ -44,7 +44,7 @@ export const leafSources = (more = '', many = false) =>
       many,
     ),
   )
-export const chosenRow = ({ ID, jsonobj }: Choice): Row => rowsOf(jsonobj).find((row) => row.ID === ID) ?? {}
+export const chosenRow = ({ ID, jsonobj }: Choice): Row => rowsOf(jsonobj).find((row) => textOf(row.ID) === ID) ?? {}
 
 export const region: Field = {
   name: 'DQ',

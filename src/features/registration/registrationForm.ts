@@ -57,7 +57,7 @@ export function useRegistrationForm() {
   const coupled = ref(false)
   /** The blank entry keeps the type chosen before. */
   const dispatchType = shallowRef<Row>({})
-  const rotates = () => dispatchType.value.PDLX_PDFS === dispatch.rotation
+  const rotates = (type = dispatchType.value) => textOf(type.PDLX_PDFS) === dispatch.rotation
 
   function locked(name: string) {
     if (name === 'KHDJ' && coupled.value) return true
@@ -102,7 +102,7 @@ export function useRegistrationForm() {
   const bigHouse = () => form.values.FWLX === 'D' && dispatchType.value.PDLX_FWLX !== 'Y'
   const dispatchTypes = async () =>
     (await openTable('PDLX', 'PDLX_ID,PDLX_MC,PDLX_PDFS,PDLX_FWLX', { PDLX_TYBZ: 'N' }, 'PDLX_ID'))?.filter(
-      ({ PDLX_PDFS }) => editing || RYSX !== 'CJ' || PDLX_PDFS !== dispatch.rotation,
+      (type) => editing || RYSX !== 'CJ' || !rotates(type),
     )
 
   const validityOfB = ref(0)

@@ -166,7 +166,7 @@ test.each([
 })
 
 test('the picker of purchase orders shows an amount only with its flag', async () => {
-  answer('DLG_SELPO_RUN', answered({ PO_POID: 'P', PO_ZJE: '70', FLAG_ZJE: '1', PO_YFKJE: '30' }))
+  answer('DLG_SELPO_RUN', answered({ PO_POID: 'P', PO_ZJE: '70', FLAG_ZJE: 1, PO_YFKJE: '30', FLAG_YFKJE: 0 }))
   const choice = await pickFrom('html/pub/SelPO', {}, (picker) => {
     expect(picker.text).toContain('订单总金额70已付款金额0')
     return tickAll(picker)

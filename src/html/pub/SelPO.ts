@@ -1,6 +1,7 @@
 import { definePicker } from '@/kit'
 import { departments } from '@/logic/choices'
 import { captioned } from '@/logic/formats'
+import { textOf } from '@/logic/values'
 
 /** Purchase orders. Each row says whether the user may see its amounts. */
 export default definePicker(() => ({
@@ -23,8 +24,8 @@ export default definePicker(() => ({
     ['订单日期', 'PORQ'],
     ['采购部门', 'BM_MC'],
     ['采购员', 'PO_CGY', 'brief'],
-    ['订单总金额', (row) => (row.FLAG_ZJE === '1' ? row.PO_ZJE : 0)],
-    ['已付款金额', (row) => (row.FLAG_YFKJE === '1' ? row.PO_YFKJE : 0)],
+    ['订单总金额', (row) => (textOf(row.FLAG_ZJE) === '1' ? row.PO_ZJE : 0)],
+    ['已付款金额', (row) => (textOf(row.FLAG_YFKJE) === '1' ? row.PO_YFKJE : 0)],
   ],
   answer: ([{ PO_POID }]) => ({ MSG: PO_POID }),
 }))

@@ -1,6 +1,6 @@
 import { definePicker } from '@/kit'
 import { brands, fixedChoice, materialKinds, tableChoice } from '@/logic/choices'
-import { commaList } from '@/logic/values'
+import { commaList, textOf } from '@/logic/values'
 import { materialConditions, packageCondition } from '@/features/orders/linePicker'
 
 /** Sections of a quotation with the conditions that the user can't change there; rooms and equipment fix most. */
@@ -92,7 +92,7 @@ export default definePicker(({ extra, window }) => {
       ['建议价格', 'JG', 'strong'],
       ['比例', 'BL'],
       ['商品特性', 'SPXNPH_MC'],
-      ['适用面积', ({ WL_SYMJ }) => WL_SYMJ && `${WL_SYMJ} ㎡`],
+      ['适用面积', ({ WL_SYMJ }) => textOf(WL_SYMJ) && `${WL_SYMJ} ㎡`],
     ],
     button: {
       caption: '旋转',

@@ -3,7 +3,7 @@ import { company, companyDepartment } from '@/logic/choices'
 import { departmentsInUse, textFor } from '@/logic/conditions'
 import { grades, occupations, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
-import { rowsOf, type Row } from '@/logic/values'
+import { rowsOf, textOf, type Row } from '@/logic/values'
 import { blankWithout, type Choice, type Field, type Form, type Pick, type Source } from '@/kit'
 import { campaignField, customerClass } from '../fields'
 import type { Edition } from './edition'
@@ -21,7 +21,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
   /** Some sources of information are other customers; then the referrer is one, otherwise a broker. */
   let fromCustomer = editing && !!edition.keepsSourceKind && start.U_XXLY_KH === 'Y'
   function sourceChosen({ ID, jsonobj }: Choice, form: Form) {
-    const now = rowsOf(jsonobj).find((row) => row.ID === ID)?.KHBZ === 'Y'
+    const now = rowsOf(jsonobj).find((row) => textOf(row.ID) === ID)?.KHBZ === 'Y'
     if (now !== fromCustomer) form.clear('TDR')
     fromCustomer = now
   }

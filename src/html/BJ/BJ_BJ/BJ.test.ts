@@ -182,3 +182,8 @@ test('a quotation is edited from its view and deleted; a completed one is neithe
   await (await top()).run('编辑')
   expect(toasts()).toEqual(['该报价已完成，不允许修改或删除！'])
 })
+
+test.each([201803220001, '201803220001'])('a quotation for air-conditioning shows its match ratio (%j)', async (BJ_BJXTID) => {
+  answer('BJ_BJ_VIEW', answered({ BJ: answered({ BJ_ID: 'B1', BJ_BJXTID }) }))
+  expect((await visit('html/BJ/BJ_BJ/BJview', { BJID: 'B1' })).text).toContain('总配比')
+})

@@ -18,7 +18,8 @@ async function fromView(KHID: string, entry: string) {
 }
 
 test('a closer registers for himself; bad input stops at its message, and the list shows the new row', async () => {
-  logIn('SALES')
+  // A server may send any code as a number.
+  for (const type of logIn('SALES').table('PDLX')) type.PDLX_PDFS = Number(type.PDLX_PDFS)
   const editor = await entering('60', '901')
   expect(editor.find('[data-field=PDLX]').textContent).not.toContain('轮单')
   for (const [name, bad, good, message] of [

@@ -105,7 +105,7 @@ test.each<[Row, Row, Row, string, string]>([
 })
 
 test('designer and repeat are asked about first; "no", a refusal and a second tap lose and repeat nothing', async () => {
-  const editor = await newCustomer({ OQ00000519: 'Y' })
+  const editor = await newCustomer({ OQ00000519: 'Y', OQ00000115: 5 })
   await complete(editor, { TEL: '13910340951' })
   await editor.tap('保存')
   await editor.tap('提交中')

@@ -18,7 +18,7 @@ export function rulesOf(start: Row, editing: boolean) {
     designerUsual: !editing && start.OQ00000519 === 'Y',
     mustLocate: !editing && start.OQ00000455 === 'Y',
     phoneNeeded: editing || start.OQ00000482 !== 'N',
-    repeatsAllowed: start.OQ00000115 === '5',
+    repeatsAllowed: textOf(start.OQ00000115) === '5',
     required: addressMode === '2' && start.OQ00000505 === 'Y',
     leadingZero: start.OQ00000296 === 'Y',
     plainOnly: start.OQ00000541 === 'Y',
