@@ -3,7 +3,7 @@ import type { Application, Row } from '../../app'
 import { anyOf, contains, equals, from, list, oneOf, until } from '../../declare'
 import { ownRows } from '../../rights'
 import { contactOf } from '../deliveries/note'
-import { linesOf, quantity, stockOf } from '../deliveries/stock'
+import { isStored, linesOf, quantity, stockOf } from '../deliveries/stock'
 import { materialOf } from '../materials'
 
 export function goods(app: Application) {
@@ -12,8 +12,7 @@ export function goods(app: Application) {
     RF_CXWLKC_RUN: list({
       rows({ WXKC }, caller) {
         const warehouses = ownRows(app, caller, 'CK', 'RF_CXWLKC/').filter(({ CK_MJBZ }) => CK_MJBZ === 'Y')
-        // Packages and installation fees lie in no warehouse.
-        const materials = app.table('WL').filter(({ TC, WL_TYBZ, U_WL_WLZL }) => TC === 'N' && WL_TYBZ === 'N' && U_WL_WLZL !== '3')
+        const materials = app.table('WL').filter((material) => isStored(material) && material.WL_TYBZ === 'N')
         const rows = materials.flatMap((material) => warehouses.map((warehouse) => ({ ...material, ...warehouse })))
         return WXKC === 'Y' ? rows : rows.filter(available)
       },

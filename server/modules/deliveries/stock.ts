@@ -2,7 +2,6 @@
 import type { Application, Row } from '../../app'
 import { day } from '../../dates'
 import { documentNumber, number, sum } from '../../values'
-import { materialOf } from '../materials'
 
 /** Without the noise of binary numbers, and without zeros at its end. */
 export const quantity = (value: unknown) => String(Number(number(value).toFixed(3)))
@@ -13,7 +12,10 @@ export const linesOf = (app: Application, note: Row) => app.table('SOTHMX').filt
 export const warehouseOf = (app: Application, company: unknown): string =>
   app.table('CK').find(({ CK_KJDWID, CK_MJBZ }) => CK_KJDWID === company && CK_MJBZ === 'Y')?.CK_CKID ?? 'SH01'
 
-function openingStock({ STOCK, WL_JLDW = '' }: Row, warehouse: unknown) {
+/** Packages and installation fees lie in no warehouse. */
+export const isStored = ({ TC, U_WL_WLZL }: Row) => TC === 'N' && U_WL_WLZL !== '3'
+
+function openingStock({ STOCK, WL_JLDW }: Row, warehouse: unknown) {
   return (number(STOCK) + 40) * (WL_JLDW.endsWith('米') ? 20 : 1) * (warehouse === 'SH01' ? 2 : 1)
 }
 
@@ -21,14 +23,22 @@ function openingStock({ STOCK, WL_JLDW = '' }: Row, warehouse: unknown) {
 export const moveStock = (app: Application, WLID: string, CKID: string, by: number) => void app.table('STOCKMOVE').push({ WLID, CKID, by })
 
 export function stockOf(app: Application, material: unknown, warehouse: unknown) {
+  const stored = app.find('WL', 'WL_WLID', material)
+  if (!stored || !isStored(stored)) return { stock: 0, available: 0 }
   const drawn = app
     .table('SOTHMX')
     .filter(({ SOTHMX_WLID }) => SOTHMX_WLID === material)
     .map((line) => ({ ...line, ...app.find('SOTH', 'SOTH_THDID', line.SOTHMX_THDID) }))
     .filter(({ SOTH_CKID, REJECTED }) => SOTH_CKID === warehouse && !REJECTED)
   const moved = app.table('STOCKMOVE').filter(({ WLID, CKID }) => WLID === material && CKID === warehouse)
-  const stock = openingStock(materialOf(app, material), warehouse) + sum(moved, 'by') - sum(drawn, 'SOTHMX_SFSL')
+  const stock = openingStock(stored, warehouse) + sum(moved, 'by') - sum(drawn, 'SOTHMX_SFSL')
   return { stock, available: stock - sum(drawn, (line) => !isIssued(line) && line.SOTHMX_YFSL) }
+}
+
+/** What the lines of documents tell of a material's stock: all of it, what isn't spoken for, and what may be sold. */
+export function stockFigures(app: Application, material: unknown, warehouse: unknown) {
+  const { stock, available } = stockOf(app, material, warehouse)
+  return { KCSL: quantity(stock), KYKCSL: quantity(available), KMSL: quantity(Math.max(0, available)) }
 }
 
 /** The goods leave the warehouse under an outbound document; all that is due, unless `issued` says how much of a line. */

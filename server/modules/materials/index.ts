@@ -5,6 +5,7 @@ import { contains, list, oneOf } from '../../declare'
 import { anyModule, defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { text } from '../../values'
+import { stockFigures, warehouseOf } from '../deliveries/stock'
 import { seed } from './rows'
 
 /** How well a figure serves what is wanted: enough comes before too little, and the closest first. */
@@ -33,7 +34,7 @@ const quotationList = (app: Application) =>
       SYMJB: (row, wanted) => Number(row.WL_SYMJ) >= Number(wanted),
       SYMJE: (row, wanted) => Number(row.WL_SYMJ) <= Number(wanted),
     },
-    show: quotationRow,
+    show: (row, { user }) => ({ ...quotationRow(row), SL: stockFigures(app, row.WL_WLID, warehouseOf(app, user.KJDW)).KYKCSL }),
   })
 
 const boilerByArea = { KTZL: 'D', ISFILTERZLL: 'V', ISFILTERMJ: 'Y' }
@@ -46,12 +47,11 @@ const heatingDefaults: Record<string, Row> = {
 }
 
 function quotationRow(material: Row): Row {
-  const { WL_WLID, WL_MC, WL_GG, WL_CD, WL_SYMJ, WL_EDZRL, WL_EDZLL, U_PPWH_NAME, U_WL_WLZL, KTZL, TC, STOCK, PRICE } = material
+  const { WL_WLID, WL_MC, WL_GG, WL_CD, WL_SYMJ, WL_EDZRL, WL_EDZLL, U_PPWH_NAME, U_WL_WLZL, KTZL, TC, PRICE } = material
   return {
     WLID: WL_WLID,
     WLMC: WL_MC,
     WLGG: WL_GG,
-    SL: String(STOCK),
     JG: PRICE.toFixed(2),
     SPXNPH_MC: U_WL_WLZL === '1' ? '一级能效' : '',
     WL_SYMJ,

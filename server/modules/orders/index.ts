@@ -8,7 +8,7 @@ import { isNumber, money, number, parametersFor, percent, sum } from '../../valu
 import { defineProcess } from '../../workflow'
 import { expand } from '../materials'
 import { endApproval } from './kinds'
-import { linesOf, orderKind, pricedRow, shown, shownLine, total } from './order'
+import { linesOf, orderKind, pricedRows, shown, shownLine, total } from './order'
 import { seedOrders, seedParameters } from './rows'
 import { spread } from './spread'
 
@@ -77,9 +77,9 @@ export default function salesOrders(app: Application) {
       const head = shown(app, orders.findOffered(members, caller))
       return { U_SO_SJS: '', SO_AZDZ: head.U_SO_KHDZ, ...head, HKBL: number(percent(head.SO_YDKJE, head.SO_ZJE)) }
     },
-    SO_SO_SELWL: ({ WLIDLIST, ISQYTC }, { user }) => {
+    SO_SO_SELWL: (members, { user }) => {
       mustHaveModule(app, user, anyModule)
-      return [expand(app, WLIDLIST, ISQYTC === 'Y').map(pricedRow)]
+      return [pricedRows(app, members, expand(app, members.WLIDLIST, members.ISQYTC === 'Y'))]
     },
 
     SO_PUB_FDJETZ(members, caller) {

@@ -3,6 +3,7 @@ import { refuse, type Application, type Row } from '../../app'
 import type { Kind, Lines } from '../../declare'
 import { brandName, businessTypeName, campaignName, companyName, departmentName, systemName, userName, warehouseName } from '../../names'
 import { columns, isNumber, money, number, sum, yesNo } from '../../values'
+import { stockFigures, warehouseOf } from '../deliveries/stock'
 import { knownMaterial, materialOf, type PricedMaterial } from '../materials'
 
 export const linesOf = (app: Application, id: unknown) => app.table('SOMX').filter(({ SOMX_SOID }) => SOMX_SOID === id)
@@ -25,19 +26,23 @@ export const shown = (app: Application, order: Row): Row => ({
   FJS: app.table('FJ').filter(({ WFINST }) => WFINST === order.SO_WFINST).length,
 })
 
+/** An order's goods lie in the warehouse that it names, or else in that of its company. */
+const stockFor = (app: Application, material: unknown, { SO_CKID, SO_KJDWID }: Row) =>
+  stockFigures(app, material, SO_CKID || warehouseOf(app, SO_KJDWID))
+
 /** Names, stock and prices of a line's material, as they are now. */
-export const figures = ({ WL_MC, WL_GG, STOCK, PRICE, COST }: Row) => ({
+const figures = ({ WL_MC, WL_GG, PRICE, COST }: Row, { KYKCSL }: Row) => ({
   WL_MC,
   WL_GG,
-  SOMX_KYKCSL: String(STOCK),
+  SOMX_KYKCSL: KYKCSL,
   SOMX_JGBJG: money(PRICE),
   SOMX_YSCB: money(COST),
 })
-const sellable = ({ STOCK }: Row) => String(Math.max(0, STOCK - 2))
 export function shownLine(app: Application, line: Row): Row {
   const material = materialOf(app, line.SOMX_WLID)
   const { WL_JLDW, U_WL_WLZL, LIMIT } = material
-  return { ...line, ...figures(material), WL_JLDW, U_WL_WLZL, U_SOMX_KMSL: sellable(material), U_SOMX_XSXJ: money(LIMIT) }
+  const stock = stockFor(app, line.SOMX_WLID, app.find('SO', 'SO_SOID', line.SOMX_SOID) ?? {})
+  return { ...line, ...figures(material, stock), WL_JLDW, U_WL_WLZL, U_SOMX_KMSL: stock.KMSL, U_SOMX_XSXJ: money(LIMIT) }
 }
 
 /** The construction phase of each kind of material: what is built in comes first, then the units, then their controls. */
@@ -74,20 +79,26 @@ export function fullLine(app: Application, stored: Row): Row {
   }
 }
 
-/** A picked material as the pricing answers it. */
-export const pricedRow = ({ material, package: part }: PricedMaterial) => ({
-  ...figures(material),
-  SOMX_WLID: material.WL_WLID,
-  U_PPWH_NAME: material.U_PPWH_NAME,
-  SOMX_JG: money(material.PRICE),
-  SOMX_XQSL: String(part?.quantity ?? 1),
-  SOMX_JE: money(part?.amount ?? material.PRICE),
-  SOMX_KMSL: sellable(material),
-  SOMX_XSXJ: money(material.LIMIT),
-  SOMX_TC: part ? 'Y' : '',
-  SOMX_TCWLID: part?.id ?? '',
-  ZBQ: warranty(material),
-})
+/** Picked materials as the pricing answers them, for a stored order or for a new one of a company. */
+export function pricedRows(app: Application, { SOID, KJDWID }: Row, priced: PricedMaterial[]) {
+  const order = app.find('SO', 'SO_SOID', SOID) ?? { SO_KJDWID: KJDWID }
+  return priced.map(({ material, package: part }) => {
+    const stock = stockFor(app, material.WL_WLID, order)
+    return {
+      ...figures(material, stock),
+      SOMX_WLID: material.WL_WLID,
+      U_PPWH_NAME: material.U_PPWH_NAME,
+      SOMX_JG: money(material.PRICE),
+      SOMX_XQSL: String(part?.quantity ?? 1),
+      SOMX_JE: money(part?.amount ?? material.PRICE),
+      SOMX_KMSL: stock.KMSL,
+      SOMX_XSXJ: money(material.LIMIT),
+      SOMX_TC: part ? 'Y' : '',
+      SOMX_TCWLID: part?.id ?? '',
+      ZBQ: warranty(material),
+    }
+  })
+}
 
 /** The columns of a sent head; a new order also gets its type `SO_LX` and its first state. */
 export const headColumns = (head: Row, type: string, stored?: Row): Row => ({

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Row } from '../../app'
 import { createApplication } from '../../create'
 import { total } from './order'
 
@@ -83,4 +84,19 @@ test('other modules read the collected share of an order', () => {
   const order = app.find('SO', 'SO_KJDWID', '01')!
   order.SO_YDKJE = Number(total(app, order.SO_SOID)) / 4
   expect(run('NT_GETCXSOBYID', { SOID: order.SO_SOID })).toMatchObject([{ HKBL: 25, SO_AZDZ: order.U_SO_KHDZ }])
+})
+
+test('whatever tells a stock tells the same one', () => {
+  const { app, run } = orderDesk('BOSS')
+  const { SOMX_SOID: SOID, SOMX_WLID: WLID } = app.table('SOMX').find(({ SOMX_YFSL }) => Number(SOMX_YFSL))!
+  const [KJDWID, CKID] = ['01', 'SH01']
+  const [{ KYKCSL }] = run('RF_CXWLKC_RUN', { CKID, WLID })
+  expect({
+    order: run('SO_SO_VIEW', { SOID })[0].SOMX.find((line: Row) => line.SOMX_WLID === WLID).SOMX_KYKCSL,
+    newLine: run('SO_SO_SELWL', { KJDWID, WLIDLIST: WLID })[0][0].SOMX_KYKCSL,
+    wholesale: run('NT_SOMXWLIDCHANGE', { KJDWID, WLIDLIST: WLID })[0][0].SOMX_KYKCSL,
+    quotation: run('DLG_SELTCWL_RUN', { WLID })[0].SL,
+    purchase: run('PO_PLCGSQ_SELWL', { KJDWID, WLID })[0].KYKCSL,
+    delivery: run('SD_FCSOTH_SELWL', { CKID, WLID })[0].YFSL,
+  }).toEqual({ order: KYKCSL, newLine: KYKCSL, wholesale: KYKCSL, quotation: KYKCSL, purchase: KYKCSL, delivery: KYKCSL })
 })

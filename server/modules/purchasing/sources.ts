@@ -5,16 +5,13 @@ import { customerName } from '../../names'
 import { defineFor } from '../../rights'
 import { idsOf } from '../../rows'
 import { columns, money, number, percent, sum, text, yesNo } from '../../values'
-import { quantity, stockOf, warehouseOf } from '../deliveries'
+import { quantity, stockFigures, warehouseOf } from '../deliveries'
 import { expand, materialOf } from '../materials'
 import { linesOf as soldLines, shown as shownOrder } from '../orders/order'
 
 export const menu = ['html/PO/PO_PLCGSQ/', 'html/CC/CC_CGSQDROK/']
 
-export function stock(app: Application, material: unknown, company: unknown) {
-  const { stock, available } = material ? stockOf(app, material, warehouseOf(app, company)) : { stock: 0, available: 0 }
-  return { KCSL: quantity(stock), KYKCSL: quantity(available), KMSL: quantity(Math.max(0, available)) }
-}
+export const stock = (app: Application, material: unknown, company: unknown) => stockFigures(app, material, warehouseOf(app, company))
 
 /** What is left of a sold line; the request `except` doesn't count. Fees aren't bought. */
 export function requestable(app: Application, sold: Row, except?: string) {

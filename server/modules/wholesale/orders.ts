@@ -125,14 +125,10 @@ export function defineOrders(app: Application) {
         Object.assign(line, { SOMX_JG, SOMX_JE: money(number(SOMX_JG) * line.SOMX_XQSL) })
       }
     },
-    NT_SOMXWLIDCHANGE({ WLIDLIST }, { user }) {
+    NT_SOMXWLIDCHANGE(members, { user }) {
       mustHaveModule(app, user, anyModule)
-      return [
-        expand(app, WLIDLIST, false).map((priced) => ({
-          ...order.pricedRow(priced),
-          ...feesFor(priced.material),
-        })),
-      ]
+      const priced = expand(app, members.WLIDLIST, false)
+      return [order.pricedRows(app, members, priced).map((row, index) => ({ ...row, ...feesFor(priced[index].material) }))]
     },
 
     CC_FXSO_RUN: ofDealers.list({
