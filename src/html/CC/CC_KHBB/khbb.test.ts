@@ -147,6 +147,21 @@ test.each([
   expect(JSON.parse(U_KHDZ)[0]).toMatchObject({ XH, DZ: KH_DZ, HX: '' })
 })
 
+test('a referrer stays until the source is of another kind, whatever the record tells about its source', async () => {
+  logIn('SALES')
+  const head = { RYSX: 'KF', KH_KHID: 'K1', KH_XXLY: '02', U_XXLY_MC: '老客户介绍', KH_TDR: 'K9', TDRMC: '翠湖天地' }
+  const editor = await visit(`${folder}/khbbedit`, { TYPE: 'EDIT', KH: answered({ KH: JSON.stringify(answered(head)) }) })
+  const jsonobj = answered({ ID: '01', KHBZ: 'N' }, { ID: '02', KHBZ: 'Y' }, { ID: '03', KHBZ: 'Y' })
+  for (const [ID, referrer] of [
+    ['02', '翠湖天地'],
+    ['03', '翠湖天地'],
+    ['01', '请选择'],
+  ]) {
+    await pick(editor, 'XXLY', { ID, MSG: ID, jsonobj })
+    expect(editor.value('TDR')).toBe(referrer)
+  }
+})
+
 test.each([
   ['MANAGER', 'FANGJ', false],
   ['BOSS', 'SALES', true],

@@ -143,6 +143,18 @@ test('an adjusted address follows its parts, and takes no position from another'
   expect(page.text).toContain('联星村8组21号')
 })
 
+test('an address that is picked again keeps what the picker does not tell', async () => {
+  logIn()
+  const adjust = await (await view('KH10001')).run('调整地址')
+  const home = adjust.window.extras.KHDZ[0]
+  const INFO = { U_KHDZ_XH: home.U_KHDZ_XH, U_KHDZ_DZ: home.U_KHDZ_DZ, U_KHDZ_QY: home.U_KHDZ_QY }
+  await pick(adjust, 'XH', { ID: home.U_KHDZ_XH, MSG: home.U_KHDZ_DZ, INFO })
+  await adjust.tap('确定')
+  const { U_KHDZ_UNIT: UNIT, U_KHDZ_JD: JD, U_KHDZ_MAPDZ: MAPDZ } = home
+  expect(JD).toBeTruthy()
+  expect(sentTo('SO_TZDZ_SAVE')).toMatchObject([{ BDO: { UNIT, JD, MAPDZ } }])
+})
+
 test.each([
   ['QJ', '工业园区'],
   ['DJQJ', '苏州市,工业园区'],
