@@ -54,6 +54,8 @@ export function useVisitEditor(fields: Field[], more = '') {
   }
   if (!form.values.XKHBZ) form.set('XKHBZ', 'N')
   const isNew = () => form.values.XKHBZ === 'Y'
+  const place = () => JSON.stringify(form.members('XKHBZ QY XQ NO UNIT ROOM'))
+  const storedPlace = editing && place()
 
   const strip = tavoimg.init({
     imagemax: Infinity,
@@ -74,7 +76,8 @@ export function useVisitEditor(fields: Field[], more = '') {
     ])
     if (!ready) return
     const [TYPE, verb] = editing ? ['EDIT', '修改'] : ['ADD', '新增']
-    const BDO = JSON.stringify([visitHead(form.members(`${head} ${more}`), form.shown('QY'), form.shown('XQ'))])
+    const values = form.members(`${head} ${more}`)
+    const BDO = JSON.stringify([visitHead(values, form.shown('QY'), form.shown('XQ'), place() !== storedPlace)])
     const options = { box: false, prefix: `${verb}失败:`, failed: '保存失败' }
     const saved = await strip.saveImages((IMG) =>
       IMG.length ? send('SAVEKHBF', { ...photoMembers, TYPE, BDO, IMG }, IMG, options) : void toast('请添加图片！'),

@@ -2,7 +2,21 @@ import { beforeEach, expect, test } from 'vitest'
 import { positionSource } from '@/platform/position'
 import { ask, askReply, con } from '@/logic/ask'
 import { daysFromToday, today } from '@/logic/values'
-import { addIn, childOf, choose, logIn, pick, refusedWith, sentTo, top, visit, type Visit } from '@/testing/client'
+import {
+  addIn,
+  answer,
+  answered,
+  childOf,
+  choose,
+  logIn,
+  pick,
+  refused,
+  refusedWith,
+  sentTo,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 import { addPhotos } from '@/testing/devices'
 
 beforeEach(() => {
@@ -40,6 +54,17 @@ test('a visit to a new customer, from its checks to its deletion', async () => {
   await view.run('删除')
   await choose('删除')
   expect(list.text).not.toContain('钟先生')
+})
+
+test("a new customer's typed address stays until one of its parts changes", async () => {
+  answer('SAVEKHBF', refused('忙'))
+  const visited = { KHBF_ID: '7', KHBF_XKHBZ: 'Y', KHBF_KHMC: '钟先生', KHBF_KHDZ: '浦明路99弄', KHBF_LOCATION: '浦明路', BFRQ: today() }
+  const editor = await visit('html/BS/BS_KHBF/khbfedit', { TYPE: 'EDIT', KHBFID: answered(visited) })
+  await addPhotos(editor, 'photo.jpg')
+  await editor.tap('保存')
+  await editor.type('NO', '8')
+  await editor.tap('保存')
+  expect(sentTo('SAVEKHBF').map(({ BDO }) => BDO.KHBF_KHDZ)).toEqual(['浦明路99弄', '-8--'])
 })
 
 test.each([

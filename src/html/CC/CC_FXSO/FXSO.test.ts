@@ -80,3 +80,11 @@ test("an edited order is saved only with its department's company", async () => 
   await choose('删除')
   expect(toasts()).toEqual(['删除成功!'])
 })
+
+test('an edited order without a department stays with its company', async () => {
+  logIn('SHENY')
+  const order = { SO_SOID: '7', SO_KHID: 'KH20103', U_SO_KHMC: '合肥徽暖', SO_BMID: '', SO_KJDWID: '77' }
+  const editor = await visit('html/CC/CC_FXSO/fxsoedit', { TYPE: 'EDIT', ID: answered({ SO: answered(order) }) })
+  await editor.tap('保存')
+  expect(sentTo('CC_FXSO_SAVE')).toMatchObject([{ BDO: { KJDWID: '77' } }])
+})

@@ -10,9 +10,9 @@ export const positionNames = (codes: unknown) =>
     .flatMap(([code, name]) => (textOf(codes).includes(code) ? [name] : []))
     .join(',')
 
-/** The head of a save; a new customer's address is made of its parts. */
-export function visitHead(values: Row, region: string, community: string) {
+/** The head of a save; a new customer's address is made of its parts when one of them has `changed`. */
+export function visitHead(values: Row, region: string, community: string, changed: boolean) {
   const { XKHBZ, NO, UNIT, ROOM, KHDZ } = values
-  const address = XKHBZ === 'Y' ? [region.trim() + community.trim(), NO, UNIT, ROOM].join('-') : KHDZ
+  const address = XKHBZ === 'Y' && changed ? [region.trim() + community.trim(), NO, UNIT, ROOM].join('-') : KHDZ
   return Object.fromEntries(Object.entries({ ...values, KHDZ: address }).map(([name, value]) => [`KHBF_${name}`, value]))
 }
