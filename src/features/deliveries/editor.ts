@@ -2,7 +2,7 @@
 import { ask } from '@/logic/ask'
 import type { Line } from '@/logic/lines'
 import { headOf, linesOf, pickedLine, storedLine } from '@/logic/SD/SD_FCSOTH/FCSOTH'
-import { commaList, nestedRows, type Row } from '@/logic/values'
+import { commaList, nestedRows, textOf, type Row } from '@/logic/values'
 import { usePage } from '@/kit'
 import { useNoteHead, type HeadOptions } from './head'
 
@@ -43,7 +43,7 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
   async function moved() {
     if (!lines.lines.length) return
     for (const material of (await lookUp(commaList(lines.lines, 'WLID'), again)) ?? [])
-      lines.lines.forEach(({ WLID }, index) => WLID === material.WL_WLID && restock(index, material))
+      lines.lines.forEach(({ WLID }, index) => WLID === textOf(material.WL_WLID) && restock(index, material))
   }
 
   return {

@@ -2,6 +2,7 @@
 import { choose, toast } from '@/platform/dialogs'
 import { change, deleteComment, deletePost, likesOf, type Comment, type Person, type Post } from '@/logic/project/tongshiquan'
 import { getCurUser } from '@/logic/records'
+import { textOf } from '@/logic/values'
 import { usePage, type MenuEntry } from '@/kit'
 
 const failed = '操作失败:'
@@ -43,7 +44,7 @@ export function usePostActions(post: () => Post, administrator: () => boolean, d
       { caption: '评论', run: () => PLTSQ() },
       { caption: post().collected ? '取消收藏' : '收藏', run: SCTSQ },
       { caption: post().pinned ? '取消置顶' : '置顶', run: ZDTSQ },
-      ...(post().row.TSQ_CJRID === userid || administrator() ? [{ caption: '删除', run: DelTSQ }] : []),
+      ...(textOf(post().row.TSQ_CJRID) === userid || administrator() ? [{ caption: '删除', run: DelTSQ }] : []),
     ],
     /** A colleague's comment is answered, one's own is deleted. */
     DEALPLTSQ: (comment: Comment) => (comment.from.id === userid ? DelTSQPL(comment) : PLTSQ(comment.from)),

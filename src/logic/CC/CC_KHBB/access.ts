@@ -48,5 +48,5 @@ export function gradesOffered(current: string, days: number, validityOfB: number
 
 export function mayMove(head: Row, user: string, hours: number, { OQ00000696, OQ00000687 }: Row) {
   const late = !!textOf(OQ00000687) && Math.floor(hours) > Math.floor(Number(OQ00000687))
-  return !isVoid(head) && (OQ00000696 === 'Y' || ((head.RYSX === 'TZ' || head.KH_TZRYID === user) && !late))
+  return !isVoid(head) && (OQ00000696 === 'Y' || ((head.RYSX === 'TZ' || textOf(head.KH_TZRYID) === user) && !late))
 }

@@ -4,10 +4,11 @@ import { listsPhone } from '../taskOrder'
 
 /** The work is reviewed by its designer and by a supervisor, who is known by their phone. */
 export function reviewRefusal(order: Row, { userid, usertel }: { userid: string; usertel: string }) {
-  const { GCSHPZ_SHJS, U_GCRWD_SJS, U_GCRWD_NBYSZT: state } = order
+  const state = order.U_GCRWD_NBYSZT
+  const [reviewer, designer] = [order.GCSHPZ_SHJS, order.U_GCRWD_SJS].map((id) => textOf(id))
   const supervises = listsPhone(order.U_GCRWD_DQJLRDH, usertel)
-  if (!textOf(GCSHPZ_SHJS) || (userid !== U_GCRWD_SJS && !supervises)) return '此单据不需要当前用户审核！'
-  const done = state === '验收通过' || (state === '待设计师验收' && supervises) || (state === '待监理验收' && userid === GCSHPZ_SHJS)
+  if (!reviewer || (userid !== designer && !supervises)) return '此单据不需要当前用户审核！'
+  const done = state === '验收通过' || (state === '待设计师验收' && supervises) || (state === '待监理验收' && userid === reviewer)
   return done && '此单据已审核！'
 }
 

@@ -36,7 +36,7 @@ export const brandStates: [string, string][] = [
   ['V', '失败'],
 ]
 
-export const isOwnCustomer = ({ KH_TXYID, KH_CJRID }: Row) => [KH_TXYID, KH_CJRID].includes(getCurUser().userid)
+export const isOwnCustomer = ({ KH_TXYID, KH_CJRID }: Row) => [KH_TXYID, KH_CJRID].some((id) => textOf(id) === getCurUser().userid)
 
 type LookUp = [rows: () => Promise<Row[] | undefined>, code: string, caption: string]
 
