@@ -1,14 +1,8 @@
 /** The client from its sources, renewed while one edits, with the demo server on the same port. */
 import { createServer } from 'vite'
 import { createApplication } from './create'
-import { listen, serve } from './http'
+import { serve } from './http'
+import { start } from './start'
 
-const port = Number(process.env.PORT ?? 7500)
-const host = process.env.HOST
-const vite = await createServer({ server: { middlewareMode: true, hmr: host ? true : { host: 'localhost' } } })
-await listen(
-  serve(createApplication(), (request, response) => vite.middlewares(request, response)),
-  port,
-  host,
-)
-console.log(`http://localhost:${port}`)
+const vite = await createServer({ server: { middlewareMode: true, hmr: process.env.HOST ? true : { host: 'localhost' } } })
+await start(serve(createApplication(), (request, response) => vite.middlewares(request, response)))

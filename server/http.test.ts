@@ -2,9 +2,10 @@
 import { once } from 'node:events'
 import { request } from 'node:http'
 import { readFileSync } from 'node:fs'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { createApplication } from './create'
 import { listen, serve, serveFolder } from './http'
+import { reachedAs, start } from './start'
 
 test.each([
   ['GET', '/%'],
@@ -65,3 +66,19 @@ test.each([
   const response = await fetch(`http://127.0.0.1:${port}/TAVOWebServer/WXFTP/GCBX/1.mp4`, { headers: { Range } })
   expect([response.status, response.headers.get('Content-Range'), await response.text()]).toEqual(expected)
 })
+
+test('a port in use ends the start with one line that says what to do', async () => {
+  const { port } = new URL(await started())
+  vi.stubEnv('PORT', port)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const [exit, said] = [vi.spyOn(process, 'exit').mockReturnValue(undefined as never), vi.spyOn(console, 'error').mockReturnValue()]
+  await start(() => {})
+  expect([said.mock.calls, exit.mock.calls]).toEqual([[[expect.stringMatching(`^Port ${port} is in use.*PORT=`)]], [[1]]])
+})
+
+test.each([
+  [undefined, 'localhost'],
+  ['0.0.0.0', 'localhost'],
+  ['192.0.2.7', '192.0.2.7'],
+  ['fd00::7', '[fd00::7]'],
+])('on the host %s the client is opened at %s', (host, name) => expect(reachedAs(host)[0]).toBe(name))

@@ -1,7 +1,6 @@
 /** Serves the built client and the demo server on one port. */
 import { createApplication } from './create'
-import { listen, serve, serveFolder } from './http'
+import { serve, serveFolder } from './http'
+import { start } from './start'
 
-const port = Number(process.env.PORT ?? 7500)
-await listen(serve(createApplication(), serveFolder('dist')), port, process.env.HOST)
-console.log(`http://localhost:${port}`)
+await start(serve(createApplication(), serveFolder('dist')))
