@@ -9,7 +9,7 @@ import { useForm, type Field } from '@/kit'
 export const filterNames = 'BMID KHXX TXY CJR XXLYSM XXLY KHZT GZZT PPZT CJRQS CJRQE XCGZRQS XCGZRQE'
 
 export const customerQuery: Field[] = [
-  { name: 'BMID', label: '销售部门', pick: retailDepartments, placeholder: '请输入', clearable: true },
+  { name: 'BMID', label: '销售部门', pick: retailDepartments, placeholder: '请输入' },
   { name: 'KHXX', label: '客户信息', untrimmed: true },
   { name: 'TXY', label: '销售顾问', untrimmed: true },
   { name: 'CJR', label: '创建人', untrimmed: true },

@@ -51,9 +51,9 @@ export interface Field {
   signed?: boolean
   /** Sent with its surrounding blanks. */
   untrimmed?: boolean
-  /** A picked value has a button that empties it, for conditions whose picker always answers with something. */
+  /** The value has a button that empties it. In a query panel texts have one anyway, and so have picked conditions that start empty. */
   clearable?: boolean
-  /** A chosen date can only be changed, not emptied. */
+  /** A chosen date or condition can only be changed, not emptied. */
   stays?: boolean
   /** The message for a date that may not be chosen; the field keeps its value. */
   refuses?: (date: string) => string | false

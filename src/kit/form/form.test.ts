@@ -10,6 +10,7 @@ import { readNumber } from '@/logic/values'
 import { answer, answered, choose, late, logIn, refused, sentTo, settle, toasts, visit, Visit } from '@/testing/client'
 import { missingPage, pages } from '../../pages'
 import AdjustPage from './AdjustPage.vue'
+import Fields from './Fields.vue'
 import { useForm, type Field, type Form } from './form'
 
 beforeEach(() => {
@@ -63,6 +64,26 @@ test.each(['text', 'number', 'stepper'] as const)('a %s field shows the value th
     await page.type('JE', key)
     expect(page.value('JE')).toBe('40')
   }
+})
+
+test('a query panel empties what was typed or picked, unless it stays or began with something', async () => {
+  const pick: Field['pick'] = ['html/pub/selBM']
+  const form = useForm([
+    { name: 'KHXX', label: '客户' },
+    { name: 'KJDWID', label: '公司', pick },
+    { name: 'XTXX', label: '系统', pick, stays: true },
+    { name: 'USERID', label: '人员', pick, value: { ID: 'SALES', MSG: '张伟' } },
+    { name: 'SOID', label: '订单', locked: true },
+  ])
+  registerPages({ ...pages, panel: async () => ({ default: () => h(Fields, { form, query: true }) }) }, missingPage)
+  const panel = await visit('panel')
+  const buttons = () => [...panel.element.querySelectorAll('.field-clear')].map((button) => button.getAttribute('aria-label'))
+  expect(buttons()).toEqual([])
+  for (const { name } of form.fields) form.set(name, { ID: '1', MSG: '一' })
+  await settle()
+  expect(buttons()).toEqual(['清空客户', '清空公司'])
+  for (const label of buttons()) await panel.tapOn(`[aria-label=${label}]`)
+  expect(Object.values(form.values)).toEqual(['', '', '1', '1', '1'])
 })
 
 test('a stepper goes down to 0 and no further, and others follow it', async () => {
