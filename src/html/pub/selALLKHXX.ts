@@ -1,4 +1,5 @@
 import { definePicker } from '@/kit'
+import { textOf } from '@/logic/values'
 
 /** Customers of the kind `KHLX`: "L" retail, "F" distribution, "D" fit-out. */
 export default definePicker(({ extra }) => ({
@@ -13,7 +14,7 @@ export default definePicker(({ extra }) => ({
   key: 'KH_KHID',
   text: 'KH_MC',
   facts: (row) => [
-    ['客户地址', 'KH_DZ', row.KH_DZ ? 'wide' : false],
+    ['客户地址', 'KH_DZ', textOf(row.KH_DZ) ? 'wide' : false],
     ['客户编码', 'KH_KHID'],
     ['销售顾问', 'KH_TXY'],
     ['所属公司', 'KJDW_JC'],

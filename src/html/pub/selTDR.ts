@@ -1,5 +1,6 @@
 import { definePicker } from '@/kit'
 import { companies } from '@/logic/choices'
+import { textOf } from '@/logic/values'
 
 /** Referrers: designers and brokers who bring in customers. A company given by name is preset, a mere id only bounds the choice. */
 export default definePicker(({ extra }) => ({
@@ -23,7 +24,7 @@ export default definePicker(({ extra }) => ({
   facts: (row) => [
     ['销售部门', 'BMMC', 'wide'],
     ['经纪人部门', 'JJRBMMC', 'wide'],
-    ['联系电话', 'U_SJSWH_TEL', row.U_SJSWH_TEL ? 'wide' : false],
+    ['联系电话', 'U_SJSWH_TEL', textOf(row.U_SJSWH_TEL) ? 'wide' : false],
   ],
   answer: ([row]) => ({ MSG: row.U_SJSWH_SJSMC, TDRDH: row.U_SJSWH_TEL }),
 }))
