@@ -1,5 +1,6 @@
 /**
- * Checks one module while it is worked on: formats its files, lints them, checks their types, runs their tests and opens their pages.
+ * Checks one module while it is worked on: formats its files, lints them, checks their types, runs their tests, opens
+ * their pages and follows all paths.
  * npm run check -- src/html/SO/SO_SO src/logic/SO server/modules/orders
  */
 import { mkdirSync, statSync, writeFileSync } from 'node:fs'
@@ -18,7 +19,7 @@ writeFileSync(
   JSON.stringify({ extends: '../tsconfig.json', compilerOptions: { tsBuildInfoFile: 'some-types' }, include }),
 )
 
-const tests = `npx vitest run --project pages --passWithNoTests --maxWorkers 2 --reporter dot ${quoted} ${pages.length ? 'src/pages.test.ts' : ''}`
+const tests = `npx vitest run --project pages --passWithNoTests --maxWorkers 2 --reporter dot ${quoted} src/reach.test.ts ${pages.length ? 'src/pages.test.ts' : ''}`
 await mustPass(run('format', `npx prettier --write --ignore-unknown --log-level warn ${quoted}`))
 await mustPass(
   run(
@@ -26,5 +27,5 @@ await mustPass(
     `npx eslint --max-warnings 0 --no-warn-ignored --no-error-on-unmatched-pattern --cache --cache-location .cache/lint ${quoted}`,
   ),
   run('types', 'npx vue-tsc --noEmit --project .cache/tsconfig.json'),
-  run('tests', tests, { PAGES: pages.join(',') }),
+  run('tests', tests, { PAGES: pages.join(',') || 'none' }),
 )

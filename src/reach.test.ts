@@ -12,6 +12,9 @@ import { pages } from './pages'
 
 const server = createApplication({ password: 'demo' })
 afterEach(() => vi.restoreAllMocks())
+/** `npm run check` names the beginnings of the paths that it wants opened. */
+const wanted = (process.env.PAGES ?? '').split(',')
+const isWanted = (path: string) => wanted.some((start) => path.startsWith(start))
 
 test('every path in the sources is a page or a folder of pages; one that is put together fits a page from beginning to end', () => {
   const paths = Object.keys(pages)
@@ -63,7 +66,7 @@ async function filled(open: () => Promise<unknown>) {
   return view
 }
 
-const opening = Object.entries<MessageType>(messageTypes).filter(([, { opens }]) => opens)
+const opening = Object.entries<MessageType>(messageTypes).filter(([, { opens }]) => opens && isWanted(opens[0]))
 test.each(opening)('everybody’s messages of type %s open what they are about', { timeout: 60_000 }, async (code, { opens }) => {
   const messages = server.table('PUSHED').filter(({ LXID }) => LXID === code)
   expect(messages).not.toEqual([])
@@ -80,7 +83,10 @@ test.each(opening)('everybody’s messages of type %s open what they are about',
   }
 })
 
-test.each(processes(server))('a task of $id waits for an approver, and opens from the list and from its message', async (process) => {
+const approved = processes(server).filter(({ view, steps }) =>
+  [view, ...steps.map((step) => step.view)].some((path) => isWanted(`html/${path}`)),
+)
+test.each(approved)('a task of $id waits for an approver, and opens from the list and from its message', async (process) => {
   const waiting = tasks(server).filter((task) => task.process === process.id && task.awaiters.length && task.step !== process.steps[0].id)
   expect(waiting).not.toEqual([])
   for (const task of new Map(waiting.map((task) => [task.step, task])).values()) {
