@@ -80,9 +80,9 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
   if (!form.text('FL')) form.set('FL', '010')
 
   const before = { ...form.values }
-  /** What is made of these fields. Until one of them changes it is sent as it is stored, and not at all when the record lacks it. */
-  function made(of: string, text: string, ...columns: string[]) {
-    if (!editing || of.split(' ').some((name) => form.values[name] !== before[name])) return text
+  /** A text made of these fields. Until one of them changes it goes back as it is stored, and not at all when the record lacks it. */
+  function made(parts: string, text: string, ...columns: string[]) {
+    if (!editing || parts.split(' ').some((name) => form.values[name] !== before[name])) return text
     const column = columns.find((name) => name in stored)
     return column ? textOf(stored[column]) : text || undefined
   }
