@@ -6,11 +6,8 @@ import { defineConfig, type Rollup } from 'vite'
 
 /** What nearly every page is made of comes with the start, in one file; everything else with the pages that use it. */
 const everyday = /\/src\/(theme\.css|kit\/(page|form|list|document)\/)/
-const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) => {
-  // The start page only leads on; in a file of its own it would cost every first start a trip to the server.
-  if (id.endsWith('/src/index.vue')) return 'kit'
-  return everyday.test(id) && !id.includes('?') && !getModuleInfo(id)?.dynamicImporters.length ? 'kit' : undefined
-}
+const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) =>
+  everyday.test(id) && !id.includes('?') && !getModuleInfo(id)?.dynamicImporters.length ? 'kit' : undefined
 
 export default defineConfig({
   plugins: [vue()],
@@ -24,6 +21,11 @@ export default defineConfig({
     cssCodeSplit: false,
     // The chart library, which only pages that draw load.
     chunkSizeWarningLimit: 700,
+    modulePreload: {
+      // The start knows every page and what is fetched with it. Naming there what is loaded anyway would add 10 kB.
+      resolveDependencies: (page, files, { hostId, hostType }) =>
+        hostType === 'html' ? files : files.filter((file) => file !== page && file !== hostId && !file.includes('/kit-')),
+    },
     rollupOptions: { output: { manualChunks } },
   },
   test: {

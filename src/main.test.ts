@@ -1,9 +1,9 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { network } from '@/platform/http'
 import { push } from '@/platform/push'
-import { stack, type PageWindow } from '@/platform/windows'
+import { openWindow, stack, type PageWindow } from '@/platform/windows'
 import { getCurUser, saveCurUser, store, type TUser } from '@/logic/records'
-import { answer, answered, logIn, refused, sentTo, settle, toasts, visit, type Visit } from './testing/client'
+import { answer, answered, late, logIn, refused, sentTo, settle, toasts, visit, type Visit } from './testing/client'
 
 const setUser = (members: Partial<TUser>) => saveCurUser({ ...getCurUser(), ...members })
 const tabs = (main: Visit) => main.window.children.map(({ path }) => path)
@@ -62,6 +62,22 @@ test('tabs switch by tap and by event; the header follows, and the badge shows w
   main.window.fire('refreshTabMsgBadge', { totalMsgCount: 0 })
   await settle()
   expect(main.element.querySelector('#badgemsg')).toBeNull()
+})
+
+test('the other tabs follow the menu, or the tap that wants them; an early tap asks for no second menu', async () => {
+  const menu = late(answered({ ORMDID: 1, OMFATHERID: 410000000, AMNAME: '销售' }))
+  answer('SYS_GETUSERMENU', menu)
+  const main = openWindow('main')!
+  const loaded = () => main.children.filter(({ component }) => component.value).map(({ path }) => path)
+  await vi.waitFor(() => expect(loaded()).toEqual(['main-msg', 'main-home']))
+  main.fire('switchsubpage', { btnsubname: 'btnGZT' })
+  main.fire('switchsubpage', { btnsubname: 'btnMY' })
+  await vi.waitFor(() => expect(loaded()).toEqual(['main-msg', 'main-home', 'main-my']))
+  const told = vi.fn()
+  main.children[1].on('openmodule', told)
+  main.children[1].fire('openmodule', { MDID: 1 })
+  await menu.arrive()
+  expect([loaded().length, sentTo('SYS_GETUSERMENU').length, told.mock.calls]).toEqual([6, 1, [[{ MDID: 1 }]]])
 })
 
 test('two parameters decide on the platform’s button and the feed', async () => {

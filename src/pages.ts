@@ -1,9 +1,21 @@
 /** The register of pages: a page's path is its file's path. */
 import type { PageLoader } from '@/platform/windows'
 
-const files = import.meta.glob<Awaited<ReturnType<PageLoader>>>(['./*.vue', './html/**/*.{vue,ts}', './static/**/*.vue', '!./**/*.test.ts'])
+type Page = Awaited<ReturnType<PageLoader>>
 
-export const pages: Record<string, PageLoader> = Object.fromEntries(
-  Object.entries(files).map(([file, load]) => [file.replace(/^\.\/|\.(vue|ts)$/g, ''), load]),
-)
+/** The way to the menu comes with the start: each file of its own would cost a trip to the server. */
+const first = import.meta.glob<Page>(['./index.vue', './main.vue', './main-{msg,home}.vue'], { eager: true })
+const others = import.meta.glob<Page>([
+  './*.vue',
+  './html/**/*.{vue,ts}',
+  './static/**/*.vue',
+  '!./**/*.test.ts',
+  '!./{index,main,main-msg,main-home}.vue',
+])
+
+const pathOf = (file: string) => file.replace(/^\.\/|\.(vue|ts)$/g, '')
+export const pages: Record<string, PageLoader> = {}
+for (const [file, page] of Object.entries(first)) pages[pathOf(file)] = async () => page
+for (const [file, load] of Object.entries(others)) pages[pathOf(file)] = load
+
 export const missingPage: PageLoader = () => import('@/kit/page/MissingPage.vue')

@@ -224,22 +224,23 @@ export const pathOf = (address: string) =>
     .replace(/\.html?$/, '')
     .replace(/^\/+/, '')
 
-function start(window: PageWindow) {
-  ;(window.parent?.children ?? stack).push(window)
-  void load(window)
-  return window
-}
-
 /** Opens a page in a new window on top; a second tap while it opens gives nothing, nor does a page that has been left. */
 export function openWindow(address: string, extras: Values = {}, { id, opener }: { id?: string; opener?: PageWindow } = {}) {
   if (opener?.closed) return undefined
   const path = pathOf(address)
   if (opener && stack.some((window) => window.path === path && window.opener === opener && !window.settled.value)) return undefined
-  return start(new PageWindow(path, extras, id, opener))
+  const window = new PageWindow(path, extras, id, opener)
+  stack.push(window)
+  void load(window)
+  return window
 }
 
-export const openChild = (parent: PageWindow, address: string, extras: Values = {}, id?: string) =>
-  start(new PageWindow(pathOf(address), extras, id, parent, parent))
+/** Makes a window within a window; `load` brings its page. */
+export function openChild(parent: PageWindow, address: string, extras: Values = {}, id?: string) {
+  const child = new PageWindow(pathOf(address), extras, id, parent, parent)
+  parent.children.push(child)
+  return child
+}
 
 /** Opens a page as the only one: every other window ends. */
 export function openAlone(path: string, extras: Values = {}) {
