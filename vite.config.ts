@@ -4,8 +4,9 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Rollup } from 'vite'
 
-/** What nearly every page is made of comes with the start, in one file; everything else with the pages that use it. */
-const everyday = /\/src\/(theme\.css|kit\/(page|form|list|document)\/)/
+/** What many pages are made of comes with the start, in one file; everything else with the pages that use it. */
+const everyday =
+  /\/src\/(theme\.css|logic\/(formats|lines)\.ts|kit\/(page|form|list|document|lines|controls|photos)\/(?!RichText|PhotoStrip|tavoimg))/
 const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) =>
   everyday.test(id) && !id.includes('?') && !getModuleInfo(id)?.dynamicImporters.length ? 'kit' : undefined
 

@@ -77,3 +77,9 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
     await opened(`${kind} replies`)
   }
 })
+
+test('the rows of a list are fetched together with its frame', async () => {
+  const rows = vi.spyOn(pages, 'html/SO/SO_SO/solist_sub')
+  await pages['html/SO/SO_SO/solist']()
+  expect(rows).toBeCalledTimes(1)
+})

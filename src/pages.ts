@@ -16,6 +16,11 @@ const others = import.meta.glob<Page>([
 const pathOf = (file: string) => file.replace(/^\.\/|\.(vue|ts)$/g, '')
 export const pages: Record<string, PageLoader> = {}
 for (const [file, page] of Object.entries(first)) pages[pathOf(file)] = async () => page
-for (const [file, load] of Object.entries(others)) pages[pathOf(file)] = load
+for (const [file, load] of Object.entries(others))
+  pages[pathOf(file)] = () => {
+    // The rows within a list's frame are a page of their own. Fetched together, they take one trip.
+    pages[`${pathOf(file)}_sub`]?.().catch(() => {})
+    return load()
+  }
 
 export const missingPage: PageLoader = () => import('@/kit/page/MissingPage.vue')
