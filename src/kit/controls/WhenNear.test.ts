@@ -6,13 +6,16 @@ afterEach(() => void vi.unstubAllGlobals())
 
 test('content is drawn though its coming near is reported together with its being far', async () => {
   let report: (changes: object[]) => void
-  vi.stubGlobal('IntersectionObserver', function (hear: typeof report) {
+  let area: unknown
+  vi.stubGlobal('IntersectionObserver', function (hear: typeof report, { root }: IntersectionObserverInit) {
     report = hear
+    area = root
     return { observe() {}, disconnect() {} }
   })
   const host = document.createElement('div')
+  host.className = 'body'
   createApp(() => h(WhenNear, { height: 10 }, () => 'line')).mount(host)
-  expect(host.textContent).toBe('')
+  expect([host.textContent, area]).toEqual(['', host])
   report!([{ isIntersecting: false }, { isIntersecting: true }])
   await nextTick()
   expect(host.textContent).toBe('line')
