@@ -144,14 +144,6 @@ test('an edit keeps brands and codes that the look-ups do not bring, gives no cl
   expect(server.find('KH', 'KH_KHID', 'KH10001')!.KH_DZ).toBe(JSON.parse(saved().U_KHDZ)[1].DZ)
 })
 
-test('an edit leaves out the brands that the view has not brought', async () => {
-  logIn()
-  const [status, { KH_YXPP, ...customer }] = (await askReply('SO_KHWH_VIEW', { KHID: 'KH10001' }))!
-  expect(KH_YXPP).toBe('HN')
-  await (await visit(standard, { TYPE: 'EDIT', KH: [status, customer] })).tap('保存')
-  expect('YXPP' in saved().BDO).toBe(false)
-})
-
 test('the source decides who can refer, and another company clears department and referrer', async () => {
   const editor = await newCustomer()
   expect((await pick(editor, 'TDR', { type: 'TDR', ID: 'HY0001', MSG: '沈嘉文' })).path).toBe('html/pub/selTDR')

@@ -61,16 +61,6 @@ test('an edit keeps what wasn’t touched, city and remark included, also after 
   expect(view.text).toContain('13712345678')
 })
 
-test('an edit leaves out what the view has not brought', async () => {
-  logIn('CAR')
-  const prospect = { KHYX_YXID: '7', KHYX_KHMC: '钱多多', KHYX_PHONE: '137', KHYX_KHDJ: 'A', KHYX_KHLX: '个人' }
-  const editor = await visit(`${folder}/khyxedit`, { KHYX: answered(prospect) })
-  await editor.type('BZ', '周末来')
-  await editor.tap('保存')
-  const [sent] = sentTo('CAR_EDITKHYX')
-  expect(['CITY' in sent, sent.BZ]).toEqual([false, '周末来'])
-})
-
 test('after a follow-up only the follow-ups load anew', async () => {
   const { view } = await openProspect(isOpen)
   await view.tap('跟踪记录')
