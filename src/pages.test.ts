@@ -69,7 +69,9 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
   expect(shown).not.toContain('未能加载')
   const page = await top()
   if (page.window.path !== path) expect(leading, `leads on to ${page.window.path}`).toContain(path)
-  expect(page.texts('.list-empty p'), 'nothing to show; does the demo world lack rows?').toEqual(emptyNotesOf(path))
+  expect(page.texts('.list-empty p'), 'nothing to show; add demo rows, or name the note as `empty` in testing/openings').toEqual(
+    emptyNotesOf(path),
+  )
   expect(toasts()).toEqual([])
 
   for (const [kind, reply] of Object.entries(spoilt)) {
