@@ -37,6 +37,7 @@ export default defineConfig({
           name: 'pages',
           environment: 'happy-dom',
           testTimeout: 60000,
+          hookTimeout: 60000,
           expect: { poll: { timeout: 15000 } },
           include: ['{src,server}/**/*.test.ts'],
           setupFiles: ['src/testing/setup.ts'],
