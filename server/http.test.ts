@@ -33,6 +33,11 @@ test('a post that ends inside a file is refused, and the server goes on', async 
   expect((await fetch(`${address}/manifest.webmanifest`)).status).toBe(200)
 })
 
+test('a client from another origin may upload with a progress bar', async () => {
+  const asked = await fetch(`${await started()}/TAVOWebServer/upload`, { method: 'OPTIONS' })
+  expect([asked.ok, asked.headers.get('Access-Control-Allow-Origin')]).toEqual([true, '*'])
+})
+
 const megabytes = (count: number) => new Blob([new Uint8Array(count * 1024 * 1024 + 1)])
 test.each([
   [[megabytes(50)], '文件过大，不能超过50MB！'],

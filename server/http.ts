@@ -65,6 +65,8 @@ export function serve(app: Application, next: Handler): Handler {
     const url = new URL(request.url ?? '/', 'http://server')
     // The client may come from another origin, such as a native shell.
     response.setHeader('Access-Control-Allow-Origin', '*')
+    // Browsers ask for leave before an upload that shows its progress.
+    if (request.method === 'OPTIONS') return response.writeHead(204).end()
     if (request.method === 'POST' && url.pathname === '/ERPService/dd.asmx/SendMsg')
       return response.end(JSON.stringify(relayNotice(app, (await readForm(request)).fields)))
     const served = app.fetch(url)
