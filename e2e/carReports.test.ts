@@ -53,7 +53,7 @@ test('a manager drills down to the insurers and to one order, changes the period
   await row('sobb/sodd/soddview_md').click()
   await row('sobb/sodd/soddmd_sub').click()
   const order = row('sobb/sodd/soddedit_sub')
-  const customer = (await order.locator('h3').textContent())!.replace('客户名称：', '')
+  const customer = (await order.locator('h2').textContent())!.replace('客户名称：', '')
   await order.click()
   await page('sobb/sodd/sodetail').getByText(customer).first().waitFor()
 })

@@ -84,6 +84,9 @@ test('what the network withheld can be had later', async () => {
   const [year, month] = [phone.locator('.van-picker-column').first(), phone.locator('.van-picker-column').nth(1)]
   await month.waitFor()
   expect((await month.boundingBox())!.x, 'the wheels stand side by side').toBeGreaterThan((await year.boundingBox())!.x)
+  await phone.keyboard.press('Escape')
+  await year.waitFor({ state: 'detached' })
+  expect(await date.isVisible(), 'the query panel below stays open').toBe(true)
 })
 
 test('a page that a newer version no longer has asks for a new start', async () => {

@@ -233,5 +233,5 @@ test('a deleted order takes all its lines out of the list', async () => {
   answer('DC_MYWORKNEW_RUN', answered({ GCD: answered(line('B', '3')) }))
   list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', RWDID: 'A' })
   await settle()
-  expect([...list.element.querySelectorAll('.card h3')].map(({ textContent }) => textContent)).toEqual(['B'])
+  expect([...list.element.querySelectorAll('.card h2')].map(({ textContent }) => textContent)).toEqual(['B'])
 })

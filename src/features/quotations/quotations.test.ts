@@ -49,7 +49,7 @@ test("the viewer hides what the parameters name, and filters by kind and by a li
   answer('DLG_XSBJD_RUN', answered(order))
   answer('PUB_ROLECSBYID', answered({ OQ00000064: 'SOMX_JGBJG,SO_ZJE', OQ00000841: 'Y' }))
   const viewer = await visit('html/pub/XSBJD', { SOID: 'A' })
-  const names = () => [...viewer.element.querySelectorAll('h3')].map(({ textContent }) => textContent).join(' ')
+  const names = () => [...viewer.element.querySelectorAll('h2')].map(({ textContent }) => textContent).join(' ')
   expect([viewer.text.includes('777'), viewer.text.includes('333')]).toEqual([false, true])
   await viewer.tap('报价明细')
   expect(viewer.text).toMatch(/锅炉.*含税价格0含税金额60.*管.*需求数量0.*含税金额0/)

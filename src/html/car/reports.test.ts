@@ -217,7 +217,7 @@ test('where the page size is the server’s, only a refusal ends the list', asyn
   expect(list.text).toContain('上拉加载更多')
   await list.pullUp()
   await list.pullUp()
-  expect([list.texts('h3'), list.text.includes('已经到底了')]).toEqual([['车型1', '车型2'], true])
+  expect([list.texts('h2'), list.text.includes('已经到底了')]).toEqual([['车型1', '车型2'], true])
 })
 
 test('staff categories that follow each other form a group', async () => {

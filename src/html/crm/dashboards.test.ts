@@ -16,7 +16,7 @@ const row = (ORMDID: number, OMFATHERID: number, AMNAME = String(ORMDID), MDURL 
   AMNAME,
   MDURL,
 })
-const titles = (page: Visit, area = 'divreport') => page.texts(`#${area} h3`)
+const titles = (page: Visit, area = 'divreport') => page.texts(`#${area} h2`)
 function withMenu(...rows: Row[]) {
   logIn('BOSS')
   store.setItem('tavomenu_BOSS', JSON.stringify(answered(...rows)))
@@ -46,7 +46,7 @@ test.each([
   [8, '更多'],
 ])('of %i modules the last tile is %s', async (length, last) => {
   const page = await withMenu(...Array.from({ length }, (_, place) => row(place, 410200000, `m${place}`, 'html/crmreport/RF_CXWLKC/kccx')))
-  expect([page.texts('#divmenu h3'), page.texts('#ulmenu li').at(-1)]).toEqual([['客户关系管理'], last])
+  expect([page.texts('#divmenu h2'), page.texts('#ulmenu li').at(-1)]).toEqual([['客户关系管理'], last])
   await page.tap('m1')
   expect((await top()).window.extras).toEqual({ mdid: '1', mdname: 'm1' })
 })
@@ -59,7 +59,7 @@ test('a refused menu puts a hint in place of the tiles and leaves the widgets, u
   expect([page.find('#divmenu').textContent, titles(page).length]).toEqual(['提示菜单维护中', 2])
   answer('SYS_GETUSERMENU', () => undefined)
   await page.pullDown()
-  expect([page.texts('#divmenu h3'), page.text.includes('提示')]).toEqual([['客户管理'], false])
+  expect([page.texts('#divmenu h2'), page.text.includes('提示')]).toEqual([['客户管理'], false])
 })
 
 test('the month button names the other month, and refreshing returns to this one', async () => {
@@ -95,7 +95,7 @@ test('the car dashboard loads behind another tab without a waiting box, and each
   vi.spyOn(network, 'online').mockReturnValue(false)
   await page.tapOn('[aria-label=刷新衍生业务]')
   expect(page.texts('.figure-tile')).toEqual(tiles)
-  await page.tapOn('[aria-label=总销量]')
+  await page.tapOn('[aria-label$=总销量]')
   expect((await top()).window).toMatchObject({ id: 'xstjrb', extras: { sDATES: yearStart() } })
 })
 

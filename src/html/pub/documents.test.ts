@@ -239,7 +239,7 @@ test.each([
 
 test('rows are shown and found also when the server leaves out a name', async () => {
   answer('NT_GETCXKHYXDJ', answered({ U_KHYXDJ_ID: 'YX1', KH_MC: '王芳', U_KHYXDJ_KHDZ: null }))
-  expect((await visit('html/pub/selkhyxdj')).find('h3').textContent).toBe('王芳-')
+  expect((await visit('html/pub/selkhyxdj')).find('.card h2').textContent).toBe('王芳-')
   answer('SYS_DOOPENDATA', answered({ ID: '1', MSG: null }, { ID: '2', MSG: '恒暖' }))
   expect((await visit('html/pub/selwebdata')).text).toContain('恒暖')
 })

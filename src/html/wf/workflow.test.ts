@@ -383,7 +383,7 @@ test.each([
 ])('a task of %s that is handled in its generic view leaves the waiting ones, and the document below follows', async (WFID, hasView) => {
   logIn('MANAGER')
   const tasks = childOf(await visit('html/wf/wflist2', { WFID, SWLX: 'W' }))
-  const title = tasks.find('.card h3').textContent!.trim()
+  const title = tasks.find('.card h2').textContent!.trim()
   await tasks.tapOn('.card')
   const opened = await top()
   const view = hasView ? await more(opened, '审批详情') : opened

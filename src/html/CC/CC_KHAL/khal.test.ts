@@ -5,7 +5,7 @@ beforeEach(() => void logIn())
 
 test('the list hides the digits of an address; only a site with photos opens, under its real address', async () => {
   const list = await visit('html/CC/CC_KHAL/khallist_sub')
-  expect(list.find('h3').textContent).toMatch(/^客户地址：\D+\*+室$/)
+  expect(list.find('.card h2').textContent).toMatch(/^客户地址：\D+\*+室$/)
   await list.tapOn('.card')
   const view = await top()
   expect(sentTo('CC_KHAL_VIEW')[0].KHDZ).toMatch(/\d室$/)
