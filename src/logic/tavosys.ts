@@ -7,7 +7,7 @@ import { pageStore } from '@/platform/storage'
 import { callingWindow, findWindow, openWindow, stack, topWindow, whileOpen, type Values } from '@/platform/windows'
 import { clearCurApp, clearCurUser, getCurApp, getCurUser, getCurUserReady, getServerFTPURL, getServerRootURL, store } from './records'
 import { exchange, request, upload, waitingBox, type Failure, type Outcome, type Reply, type UploadFile } from './request'
-import { dateText, fixed, isNotEmptyOrUndefined, numberOf, readNumber, timeText, today } from './values'
+import { dateText, fixed, isNotEmptyOrUndefined, numberOf, readNumber, textOf, timeText, today } from './values'
 
 type Success = (reply: Reply) => void
 type Fail = (handle: unknown, kind: string, text: string) => void
@@ -35,7 +35,7 @@ export function taskScopes(codes = getCurUser().wfswlx): [string, string][] {
 
 /** The scopes whose letters the parameter `XTF008` holds, or else the user's, in a fixed order. */
 export const allowedScopes = (letters: unknown) =>
-  taskScopes('A,W,H').filter(([code]) => String(letters || getCurUser().wfswlx).includes(code))
+  taskScopes('A,W,H').filter(([code]) => textOf(letters, getCurUser().wfswlx).includes(code))
 
 export const base64encode = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
 

@@ -109,6 +109,7 @@ test('a handled request moves to the second tab, and a deleted one leaves the li
 test.each([
   ['H,W', 'W'],
   ['', 'A'],
+  ['null', 'A'],
 ])('with the scopes "%s" the client list asks for %s', async (XTF008, SWLX) => {
   logIn('BOSS').parameters.XTF008 = XTF008
   await visit(`${client}/gcbxlist`)
