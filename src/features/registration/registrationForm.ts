@@ -233,9 +233,14 @@ export function useRegistrationForm() {
     if (RYSX === 'CJ' && khbb.branches.some(([code]) => code === defaults.RYFB)) form.set('FBID', defaults.RYFB)
   }
   if (referral) form.take(referral, fromReferral)
-  // An open look-up stands on its first entry; a closed one stays as it is stored, even empty.
-  for (const name of ['FL', 'HX'].filter((name) => editing && !form.text(name)))
-    watch([() => locked(name), () => form.rows(name)], ([closed]) => (closed ? (form.values[name] = '') : form.set(name, '')))
+  // Where nothing is stored, an open look-up stands on its first entry and a closed one on none. The settings may come after the rows.
+  for (const name of ['FL', 'HX']) {
+    if (!editing || form.text(name)) continue
+    watch([() => locked(name), () => form.rows(name)], ([closed]) => {
+      form.clear(name)
+      if (closed) form.values[name] = ''
+    })
+  }
 
   return { form, home, editing, RYSX, now, settings, locked, rotates, referrerCheck }
 }
