@@ -69,7 +69,12 @@ test('what the network withheld can be had later', async () => {
   const again = on(phone, list).getByRole('button', { name: '重新加载' })
   await again.waitFor()
   await phone.locator('.toast', { hasText: '页面加载失败' }).waitFor()
-  await expect.poll(() => pageErrors.splice(0)).toEqual([expect.stringContaining('solist_sub did not load')])
+  // Some browsers would never ask again for the file.
+  await again.click()
+  await phone.getByText('页面加载失败，重新启动后可以继续使用。').waitFor()
+  await phone.getByRole('button', { name: '取消' }).click()
+  const failure = expect.stringContaining('solist_sub did not load')
+  await expect.poll(() => pageErrors.splice(0)).toEqual([failure, failure])
   await phone.unrouteAll()
   await again.click()
   await on(phone, `${list}_sub`).locator('.card').first().waitFor()

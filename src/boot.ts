@@ -11,22 +11,26 @@ import WindowHost from '@/kit/page/WindowHost.vue'
 
 registerPages(pages, missingPage)
 const { run: offerRestart } = useAction(
-  async () => (await confirm('应用已更新，重新启动后可以继续使用。', { ok: '重新启动' })) && restart(),
+  async (why: string) => (await confirm(`${why}，重新启动后可以继续使用。`, { ok: '重新启动' })) && restart(),
 )
 /** The script that a start page begins with: its name changes with every version. */
 const scriptOf = (page: Document) => page.querySelector('script[type=module]')?.getAttribute('src')
-/** Asks for the start page, because a web server may answer for a missing file in many ways. */
-async function serverHasAnotherVersion() {
+/** That of the start page which the server has now, because a web server may answer for a missing file in many ways. */
+async function servedScript() {
   const text = await fetch(location.href, { cache: 'no-store' })
     .then((reply) => (reply.ok ? reply.text() : ''))
     .catch(() => '')
-  const script = scriptOf(new DOMParser().parseFromString(text, 'text/html'))
-  return !!script && script !== scriptOf(document)
+  return scriptOf(new DOMParser().parseFromString(text, 'text/html'))
 }
+/** Until a new start, many browsers don't ask again for a file that they once missed. */
+const missed = new Set<string>()
 onBrokenPage(async (path, error) => {
   console.error(`page ${path} did not load:`, error)
-  if (await serverHasAnotherVersion()) await offerRestart()
-  else toast('页面加载失败，请检查网络后重试！')
+  const served = await servedScript()
+  if (served && served !== scriptOf(document)) return offerRestart('应用已更新')
+  if (served && missed.has(path)) return offerRestart('页面加载失败')
+  missed.add(path)
+  toast('页面加载失败，请检查网络后重试！')
 })
 catchBrowserBack()
 catchDoubleTaps()
