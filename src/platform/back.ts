@@ -21,6 +21,11 @@ export function goBack() {
   return topWindow.value?.back()
 }
 
+/** Escape closes what lies over a page, as back does, but never the page. The key also ends a word that is being composed. */
+export function escape({ key, isComposing }: KeyboardEvent) {
+  if (key === 'Escape' && !isComposing) topLayer()?.close()
+}
+
 let swiped = -Infinity
 /** Some browsers take a swipe from the edge for their own back as well: it counts once. */
 export function swipeBack() {

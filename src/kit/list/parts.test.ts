@@ -124,11 +124,11 @@ test('further conditions count from the next load, which is a first page, and ar
   expect(['CXBMID', 'CXJDMC', 'CXPPZT'].map((field) => again.value(field))).toEqual(['一部', '打孔', ''])
 })
 
-test('Escape closes the query panel, but not while a word is being composed', async () => {
+test('Escape closes the query panel wherever the focus is, but not while a word is being composed', async () => {
   const { list } = await openFrame()
   await list.tap('查询')
   const isOpen = async (isComposing: boolean) => {
-    list.find('.panel input').dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', isComposing, bubbles: true }))
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', isComposing, bubbles: true }))
     await settle()
     return list.find('.popover-shade').style.display !== 'none'
   }
