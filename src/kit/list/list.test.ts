@@ -3,13 +3,13 @@ import { answer, answered, childOf, lastSentTo, late, logIn, refused, sentTo, se
 import { network } from '@/platform/http'
 import type { Row } from '@/logic/values'
 
-/** A server with orders numbered from 1, in pages of 10. */
+/** A server with orders numbered from 1, in pages of 10. Its rows also tell their place in the list. */
 async function openList(count: number, named: Row = { SO_SOID: 'No.#;', U_SO_KHMC: 'old' }) {
   logIn()
   const numbered = (index: number): Row => JSON.parse(JSON.stringify({ SOZT: 'I', ...named }).replace('#', String(index + 1)))
   const orders = Array.from({ length: count }, (_, index) => numbered(index))
   answer('SO_SO_RUN', ({ PAGEINDEX }) => {
-    const page = orders.slice((PAGEINDEX - 1) * 10, PAGEINDEX * 10)
+    const page = orders.map((order, place) => ({ ...order, ROWNUM: place + 1 })).slice((PAGEINDEX - 1) * 10, PAGEINDEX * 10)
     return page.length ? answered(...page) : refused('没有更多数据！')
   })
   const list = childOf(await visit('html/SO/SO_SO/solist'))
@@ -34,9 +34,10 @@ test.each([1, 10, 11, 19])('%i rows that leave make no later record disappear', 
 
 test('records that come on top show nothing twice', async () => {
   const { orders, pull, numbers } = await openList(25)
-  orders.unshift({ SO_SOID: 'No.0;' })
-  await pull()
-  await pull()
+  for (let pulls = 0; pulls < 2; pulls++) {
+    orders.unshift({ SO_SOID: 'No.0;' })
+    await pull()
+  }
   expect(numbers()).toEqual(upTo(25))
 })
 

@@ -48,8 +48,6 @@ export function useList(options: ListOptions) {
   let shown = { conditions: {} as Row, further: further.value, next: 1 }
   /** So many rows have left since the last page came, and the server's pages have moved up by as many. */
   let gone = 0
-  /** The rows of the pages that came, as texts. */
-  const seen = new Set<string>()
   let current = 0
 
   function conditionsNow(): Row {
@@ -107,7 +105,6 @@ export function useList(options: ListOptions) {
     gone -= goneBefore
     if (first) {
       rows.value = []
-      seen.clear()
       sortedBy.value = ''
       options.replaced?.()
     }
@@ -122,16 +119,20 @@ export function useList(options: ListOptions) {
   }
 
   /**
-   * Pages overlap when records come or leave meanwhile. Keys may repeat, so a row counts as shown when a whole one like it came.
-   * The first rows of a page that is asked for `again` have only moved up. They may have changed since, so their keys tell.
+   * Pages overlap when records come or leave meanwhile. Keys may repeat, so a row counts as shown when one is that says the same,
+   * but for a number that only tells the row's place. The first rows of a page that is asked for `again` have only moved up.
+   * They may have changed since, so their keys tell.
    */
   function notShown(came: Row[], again: number) {
-    const texts = came.map((row) => JSON.stringify(row))
-    const isKnown = (row: Row, place: number) =>
-      place < again ? rows.value.some((other) => keyOf(other) === keyOf(row)) : seen.has(texts[place])
-    const fresh = came.filter((row, place) => !isKnown(row, place))
-    for (const text of texts) seen.add(text)
-    return fresh
+    const before = (shown.next - 1) * size
+    return came.filter((row, index) => {
+      const key = keyOf(row)
+      const saysSame = (other: Row) =>
+        Object.keys(row).every(
+          (name) => JSON.stringify(row[name]) === JSON.stringify(other[name]) || Number(row[name]) === before + index + 1,
+        )
+      return !rows.value.some((other) => keyOf(other) === key && (index < again || saysSame(other)))
+    })
   }
 
   /** The rows that a record's id fits: several, where numbers repeat, and nobody can say which one is meant. */
@@ -148,7 +149,6 @@ export function useList(options: ListOptions) {
     const reply = unwrap(whole)
     const fresh = isYes(reply) ? rowsOfRecord(id, rowsOfReply(reply)) : []
     if (fresh.length !== 1) return load(true)
-    seen.add(JSON.stringify(fresh[0]))
     rows.value = rows.value.map((other) => (other === row ? fresh[0] : other))
   }
 
