@@ -81,11 +81,11 @@ test('on a full device the menu still shows, and what could not be stored is tol
   onTestFinished(() => void vi.stubGlobal('localStorage', device))
   expect((await visit('main-home')).texts('[role=tab]')).toContain('销售管理')
   await fill(await visit('login'), 'manager', 'demo')
-  expect([toasts(), opened()]).toEqual([['登录失败:本机存储空间已满，请清理后重试！'], ['main-home', 'login']])
+  expect([toasts(), opened()]).toEqual([['登录失败:无法保存到本机，请清理存储空间或允许浏览器保存数据后重试！'], ['main-home', 'login']])
   const settings = await visit('serverset')
   await settings.type('address', 'other')
   await settings.tap('保存')
-  expect([toasts(), onTop()]).toEqual([['本机存储空间已满，请清理后重试！'], 'serverset'])
+  expect([toasts(), onTop()]).toEqual([['无法保存到本机，请清理存储空间或允许浏览器保存数据后重试！'], 'serverset'])
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { appStore, pageStore } from '@/platform/storage'
 import { push } from '@/platform/push'
 import * as device from '@/platform/device'
@@ -17,6 +17,24 @@ test('the store reads what earlier versions wrote until the key is written anew'
   tavosys.localStorage().setItem('key', 'old')
   store.removeItem('key')
   expect(store.getItem('key')).toBeUndefined()
+})
+
+test('a value that can not be stored leaves the one of an earlier version, and blocked storage counts as empty', () => {
+  pageStore.setItem('key', 'old')
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const device = localStorage
+  const refuse = () => {
+    throw new DOMException('', 'QuotaExceededError')
+  }
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => device.getItem(key),
+    removeItem: (key: string) => device.removeItem(key),
+    setItem: refuse,
+  })
+  expect([store.setItem('key', 'new'), store.getItem('key')]).toEqual([false, 'old'])
+  vi.stubGlobal('localStorage', { getItem: refuse, removeItem: refuse, setItem: refuse })
+  store.removeItem('key')
+  expect([store.setItem('key', 'new'), getCurApp().apiip]).toEqual([false, ''])
 })
 
 test.each([

@@ -11,8 +11,9 @@ export class TTAVOlocalStoragePlus {
     return appStore.getItem(String(key)) || pageStore.getItem(String(key)) || undefined
   }
   setItem(key: string, value: string) {
-    pageStore.removeItem(String(key))
-    return appStore.setItem(String(key), value)
+    const stored = appStore.setItem(String(key), value)
+    if (stored) pageStore.removeItem(String(key))
+    return stored
   }
   removeItem(key: string) {
     pageStore.removeItem(String(key))
@@ -23,7 +24,7 @@ export const store = new TTAVOlocalStoragePlus()
 
 /** Tells the user when something could not be stored. Caches and marks don't ask: the client works without them. */
 export function wasStored(stored: boolean, prefix = '') {
-  if (!stored) toast(`${prefix}本机存储空间已满，请清理后重试！`)
+  if (!stored) toast(`${prefix}无法保存到本机，请清理存储空间或允许浏览器保存数据后重试！`)
   return stored
 }
 
