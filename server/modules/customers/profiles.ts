@@ -2,11 +2,11 @@
 import type { Application, Row } from '../../app'
 import { turn } from '../../rows'
 
-const shanghai = { communities: 'XQ01 XQ02 XQ03 XQ04 XQ05 XQ11 XQ12 XQ08', areaCode: '021', plate: '沪A', group: '徐汇业主群' }
-const suzhou = { communities: 'XQ06 XQ14 XQ15 XQ16', areaCode: '0512', plate: '苏E', group: '园区业主群' }
+const shanghai = { communities: 'XQ01 XQ02 XQ03 XQ04 XQ05 XQ11 XQ12 XQ08', plate: '沪A', group: '徐汇业主群' }
+const suzhou = { communities: 'XQ06 XQ14 XQ15 XQ16', plate: '苏E', group: '园区业主群' }
 
 /** Customers live in the city of their adviser's company. */
-export const cityOf = ({ KJDW }: Row) => (KJDW === '03' ? suzhou : shanghai)
+const cityOf = ({ KJDW }: Row) => (KJDW === '03' ? suzhou : shanghai)
 export const communityNear = (app: Application, adviser: Row, index: number) =>
   app.find('U_XQWH', 'U_XQWH_ID', turn(cityOf(adviser).communities.split(' '), index))!
 

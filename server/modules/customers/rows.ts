@@ -5,7 +5,7 @@ import { regionName } from '../../names'
 import { rowsFrom, turn } from '../../rows'
 import { yesNo } from '../../values'
 import { contactColumns } from './customer'
-import { cityOf, communityNear, profileOf } from './profiles'
+import { communityNear, profileOf } from './profiles'
 
 const families = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董萧程曹袁邓许傅沈曾彭吕']
 const givenNames = '伟 芳 娜 秀英 敏 静 丽 强 磊 洋 艳 勇 杰 涛 明 超 霞 平 建华 文博 雨桐 子轩 思远 晓东 佳怡 志强 海燕 俊杰'.split(' ')
@@ -130,7 +130,7 @@ export function seed(app: Application) {
       U_KHDH_KHID: KH_KHID,
       U_KHDH_XH: '1',
       U_KHDH_TEL: mobile,
-      U_KHDH_TEL1: index % 7 === 6 ? `${cityOf(seller).areaCode}${64380000 + index * 37}` : '',
+      U_KHDH_TEL1: index % 7 === 6 ? String(64380000 + index * 37) : '',
     }
     app.addRows('U_KHDZ', homes)
     app.addRows('U_KHDH', [phones])
