@@ -6,7 +6,7 @@ import { choose, logIn, sentTo, toasts, top, visit, windowOf, Visit } from './te
 
 test('clearing the cache deletes temporary pictures and fetches the menu anew', async () => {
   logIn()
-  await visit('main')
+  await (await visit('main')).tapOn('#btnMY')
   const photo = writeFile('_doc/gallery/a.jpg', new Blob(['x']))
   pageStore.setItem('tavomenu_SALES', JSON.stringify([{ RESULT: 'Y' }]))
   const before = sentTo('SYS_GETUSERMENU').length

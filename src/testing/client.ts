@@ -75,7 +75,9 @@ network.send = async ({ body }) => {
 
 network.read = async (url) => JSON.parse(String(server.fetch(new URL(url))?.bytes))
 
-const loading = (windows: PageWindow[]): boolean => windows.some((window) => !window.component.value || loading(window.children))
+/** A hidden tab may not have been asked for yet. */
+const loading = (windows: PageWindow[]): boolean =>
+  windows.some(({ component, shown, children }) => (shown.value && !component.value) || loading(children))
 
 /** Waits until pages and their libraries have loaded and drawn, and no request runs. */
 export async function settle() {
