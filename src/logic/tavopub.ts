@@ -53,10 +53,10 @@ async function getParamValue(ids: string, success?: (reply: Reply) => void, fail
   else if (reply) toast(`获取参数失败:${refusal(reply)}`)
 }
 
-/** The same as values by id, "" for a parameter without one; undefined when they could not be read. */
+/** The same as texts by id, "" for a parameter without one; undefined when they could not be read. */
 export async function parameters(ids: string): Promise<Row | undefined> {
   let values: Row | undefined
-  await getParamValue(ids, ([, row = {}]) => (values = row))
+  await getParamValue(ids, ([, row = {}]) => (values = Object.fromEntries(Object.entries(row).map(([id, value]) => [id, textOf(value)]))))
   return values
 }
 

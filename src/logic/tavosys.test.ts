@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
 import { answer, answered, logIn, refused, settle, toasts, visit } from '../testing/client'
-import { tavopub } from './tavopub'
+import { parameters, tavopub } from './tavopub'
 import { tavosys } from './tavosys'
 
 beforeEach(() => void logIn())
@@ -90,4 +90,9 @@ test('parameters: a refusal leaves the page’s defaults, a failure calls back',
   await tavopub.getParamValue('A;', success, fail)
   await tavopub.getParamValue('B', success, fail)
   expect([success.mock.calls, fail.mock.calls, toasts()]).toEqual([[[answered({ A: 'Y' })]], [], ['获取参数失败:无此参数']])
+})
+
+test('pages read parameters as texts, however the server writes them', async () => {
+  answer('PUB_ROLECSBYID', answered({ A: 5, B: 'null', C: null, D: 'Y' }))
+  expect(await parameters('A;B;C;D')).toEqual({ A: '5', B: '', C: '', D: 'Y' })
 })
