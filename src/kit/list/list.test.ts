@@ -4,10 +4,9 @@ import { network } from '@/platform/http'
 import type { Row } from '@/logic/values'
 
 /** A server with orders numbered from 1, in pages of 10. Its rows also tell their place in the list. */
-async function openList(count: number, named: Row = { SO_SOID: 'No.#;', U_SO_KHMC: 'old' }) {
+async function openList(count: number, order = (text: string): Row => ({ SO_SOID: text, U_SO_KHMC: 'old' })) {
   logIn()
-  const numbered = (index: number): Row => JSON.parse(JSON.stringify({ SOZT: 'I', ...named }).replace('#', String(index + 1)))
-  const orders = Array.from({ length: count }, (_, index) => numbered(index))
+  const orders = Array.from({ length: count }, (_, index): Row => ({ SOZT: 'I', ...order(`No.${index + 1};`) }))
   answer('SO_SO_RUN', ({ PAGEINDEX }) => {
     const page = orders.map((order, place) => ({ ...order, ROWNUM: place + 1 })).slice((PAGEINDEX - 1) * 10, PAGEINDEX * 10)
     return page.length ? answered(...page) : refused('没有更多数据！')
@@ -42,17 +41,17 @@ test('records that come on top show nothing twice', async () => {
 })
 
 /** Orders of several companies that share one number. */
-const namesakes = { SO_SOID: 'XS1', U_SO_KHMC: 'No.#;' }
+const namesake = (text: string) => ({ SO_SOID: 'XS1', U_SO_KHMC: text })
 
 test('records that share a number are all shown', async () => {
-  const { pull, numbers } = await openList(25, namesakes)
+  const { pull, numbers } = await openList(25, namesake)
   await pull()
   await pull()
   expect(numbers()).toEqual(upTo(25))
 })
 
 test.each(['DELETE', 'EDIT'])('%s of a number that several records share loads the list anew', async (REFRESHTYPE) => {
-  const { orders, list, pull, numbers } = await openList(25, namesakes)
+  const { orders, list, pull, numbers } = await openList(25, namesake)
   await pull()
   orders.splice(12, 1)
   list.window.fire('refreshrecord', { REFRESHTYPE, SOID: 'XS1' })
