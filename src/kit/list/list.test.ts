@@ -31,6 +31,16 @@ test.each([1, 10, 11, 19])('%i rows that leave make no later record disappear', 
   expect(numbers()).toEqual(upTo(45).slice(count))
 })
 
+test('after a delete that also loads the list anew, the next pull brings the next page', async () => {
+  const { orders, list, pull, numbers } = await openList(25)
+  orders.shift()
+  list.window.fire('refresh1')
+  list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: 'No.1;' })
+  await settle()
+  await pull()
+  expect(numbers()).toEqual(upTo(21).slice(1))
+})
+
 test('records that come on top show nothing twice', async () => {
   const { orders, pull, numbers } = await openList(25)
   for (let pulls = 0; pulls < 2; pulls++) {

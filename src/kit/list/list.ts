@@ -102,7 +102,7 @@ export function useList(options: ListOptions) {
     if (options.nested && !isYes(whole) && refusal(whole) !== endOfData) return refuse(refusal(whole))
 
     shown = asking
-    gone -= goneBefore
+    gone = first ? 0 : gone - goneBefore
     if (first) {
       rows.value = []
       sortedBy.value = ''
