@@ -45,7 +45,7 @@ function GZZTFX({ KHZT, ZTXX }: Row) {
 const ranking = (operation: string, who: string) => (TYPE: string, name: string) => {
   function draw(rows: Row[]) {
     const series = [{ name, values: column(rows, 'XSJE') }]
-    return bars({ unit, categories: column(rows, who), series, barWidth: 20, slant: 20, labels: 'top', rounded: true })
+    return bars({ unit, categories: column(rows, who), series, barWidth: 20, slant: 30, labels: 'top', rounded: true })
   }
   return alone(chart(operation, 200, draw, { TYPE }))
 }

@@ -186,7 +186,7 @@ export const ring =
       name,
       radius: ['50%', '60%'],
       showEmptyCircle: false,
-      label: { color: ink, formatter: (slice: Row) => `${slice.name}: ${slice.value}` },
+      label: { color: ink, overflow: 'break', formatter: (slice: Row) => `${slice.name}: ${slice.value}` },
       labelLine: { length: 4, length2: 4 },
       data: slices.map(({ name, value, colour }) => ({ name, value: numberOf(value), itemStyle: { color: colour } })),
     },
