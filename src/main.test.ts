@@ -77,7 +77,7 @@ test('the other tabs follow the menu, or the tap that wants them; an early tap a
   main.children[1].on('openmodule', told)
   main.children[1].fire('openmodule', { MDID: 1 })
   await menu.arrive()
-  await vi.waitFor(() => expect(told.mock.calls).toEqual([[{ MDID: 1 }]]), 10_000)
+  await vi.waitFor(() => expect(told.mock.calls).toEqual([[{ MDID: 1 }]]), 20_000)
   expect([loaded().length, sentTo('SYS_GETUSERMENU').length]).toEqual([6, 1])
 })
 

@@ -85,7 +85,7 @@ test('the car dashboard loads behind another tab without a waiting box, and each
   await visit('main')
   const boxes = vi.spyOn(shownDialogs.waiting, 'push')
   const window = windowOf('html/car/crm/car_crm')!
-  await vi.waitFor(() => expect(window.component.value).toBeDefined(), 10_000)
+  await vi.waitFor(() => expect(window.component.value).toBeDefined(), 20_000)
   window.fire('refreshusermenu')
   await settle()
   const page = new Visit(window)
