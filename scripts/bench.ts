@@ -22,7 +22,6 @@ const pages = output
   })
   .sort((a, b) => b.size - a.size)
 console.log('\nsize, compressed')
-print('script and style of the start', kilobytes(first.reduce((sum, file) => sum + zipped(file), 0)), '150 kB')
 print(`median of ${pages.length} pages`, kilobytes(pages[pages.length >> 1].size), '3 kB')
 print(`largest: ${pages[0].path}`, kilobytes(pages[0].size), '15 kB')
 
@@ -46,7 +45,7 @@ async function withOrders(user: string) {
   return { phone, slowDown: (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate }) }
 }
 
-/** From a tap until a page, or something in it, is on the screen. */
+/** From a tap until a page, or something in it, is painted. */
 const timeOf = (phone: Page, tapped: string, awaited: string): Promise<number> =>
   phone.evaluate(
     async ([from, to]) => {
@@ -61,25 +60,42 @@ const timeOf = (phone: Page, tapped: string, awaited: string): Promise<number> =
   )
 
 console.log('\ntime, with the processor slowed 4 times')
-const starts: number[] = []
-const newcomer = await client.phone('SALES')
-const slowLine = await newcomer.context().newCDPSession(newcomer)
-await slowLine.send('Network.enable')
-await slowLine.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-await slowLine.send('Network.emulateNetworkConditions', {
-  offline: false,
-  latency: 150,
-  downloadThroughput: 200_000,
-  uploadThroughput: 100_000,
-})
-for (let round = 0; round < 5; round++) {
-  await slowLine.send('Network.clearBrowserCache')
-  await newcomer.reload({ waitUntil: 'commit' })
-  const shownAt = await newcomer.waitForFunction(() => document.querySelector('#btnGZT') && performance.now())
-  starts.push(Number(await shownAt.jsonValue()))
+const user = await client.phone('SALES')
+const storageState = await user.context().storageState()
+/** A fresh browser that knows its user, on 1.6 Mbit/s: starts the client, and opens a list a second after the menu is there. */
+async function firstStart() {
+  const context = await user
+    .context()
+    .browser()!
+    .newContext({ viewport: user.viewportSize(), isMobile: true, hasTouch: true, storageState })
+  const phone = await context.newPage()
+  const session = await context.newCDPSession(phone)
+  const line = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000 }
+  await session.send('Network.enable')
+  await session.send('Network.emulateNetworkConditions', line)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await phone.goto(user.url(), { waitUntil: 'commit' })
+  // The client opens on its messages.
+  const menu = await phone.evaluate(async () => {
+    for (const awaited of ['#btnGZT', '.home-groups button']) {
+      while (!document.querySelector(awaited)?.checkVisibility()) await new Promise(requestAnimationFrame)
+      document.querySelector<HTMLElement>('#btnGZT')!.click()
+    }
+    await new Promise(requestAnimationFrame)
+    const files = (performance.getEntries() as PerformanceResourceTiming[]).filter(({ name }) => /\.(js|css)$/.test(name))
+    return { time: performance.now(), bytes: files.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) }
+  })
+  await phone.waitForTimeout(1000)
+  const opened = await timeOf(phone, '.home-groups button:has([src*=sales-order])', `${list} .card`)
+  await context.close()
+  return { ...menu, opened }
 }
-await newcomer.close()
-print('first start until the main window, 1.6 Mbit/s', median(starts), '1600 ms')
+const starts: Awaited<ReturnType<typeof firstStart>>[] = []
+while (starts.length < 5) starts.push(await firstStart())
+await user.close()
+print('first start until the menu, 1.6 Mbit/s', median(starts.map(({ time }) => time)), '1800 ms')
+print('script and style that came until then', kilobytes(starts[0].bytes), '120 kB')
+print('first opening of a list, 1.6 Mbit/s', median(starts.map(({ opened }) => opened)), '700 ms')
 
 const { phone, slowDown } = await withOrders('BOSS')
 await phone.locator(`${list} .search`).click()
@@ -88,7 +104,8 @@ await phone.locator('.panel .main').click()
 await phone.locator(`${list} .card`).nth(3).waitFor()
 
 await slowDown(4)
-const opened: Record<string, number[]> = { [view]: [], [`${view} .facts dd:not(:empty)`]: [] }
+/** An order's second group of facts lies below the screen, and is drawn last. */
+const opened: Record<string, number[]> = { [view]: [], [`${view} .body > div > .facts dd`]: [] }
 for (let round = 0; round < 9; round++)
   for (const [awaited, times] of Object.entries(opened)) {
     times.push(await timeOf(phone, `${list} .list-row:nth-of-type(4) .card`, awaited))
@@ -96,9 +113,9 @@ for (let round = 0; round < 9; round++)
     await phone.goBack()
     await phone.locator(view).waitFor({ state: 'detached' })
   }
-const [shown, filled] = Object.values(opened)
-print('tap on an order until its page shows', median(shown), '150 ms')
-print('and until the order is on it', median(filled))
+const [shown, whole] = Object.values(opened)
+print('tap on an order until its page shows', median(shown))
+print('and until all of it is drawn', median(whole), '150 ms')
 
 await slowDown(1)
 const area = phone.locator(`${list} .pull-area`)
