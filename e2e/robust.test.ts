@@ -64,7 +64,9 @@ test('two backs on a busy phone close two pages, not the application', async () 
 
 test('what the network withheld can be had later', async () => {
   const phone = await client.phone('SALES')
-  await phone.route(/solist_sub/, (route) => route.abort())
+  // The route stays: ending it while the page asks again might lose that request too.
+  let withheld = true
+  await phone.route(/solist_sub/, (route) => (withheld ? route.abort() : route.continue()))
   await openModule(phone, '销售订单')
   const again = on(phone, list).getByRole('button', { name: '重新加载' })
   await again.waitFor()
@@ -75,7 +77,7 @@ test('what the network withheld can be had later', async () => {
   await phone.getByRole('button', { name: '取消' }).click()
   const failure = expect.stringContaining('solist_sub did not load')
   await expect.poll(() => pageErrors.splice(0)).toEqual([failure, failure])
-  await phone.unrouteAll()
+  withheld = false
   await again.click()
   await on(phone, `${list}_sub`).locator('.card').first().waitFor()
 
