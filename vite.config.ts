@@ -13,6 +13,8 @@ const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) =>
 export default defineConfig({
   plugins: [vue()],
   cacheDir: '.cache/vite',
+  // All components are written with `setup`, so the start needn't bring what the other way takes.
+  define: { __VUE_OPTIONS_API__: 'false' },
   // The packages may lie behind a link, and the map's styles are read from there as text.
   server: { fs: { allow: ['.', realpathSync('node_modules')] } },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
