@@ -4,6 +4,7 @@ import type { Values } from '@/platform/windows'
 import { ask } from './ask'
 import { departmentsInUse, where, type Condition } from './conditions'
 import { getCurUser } from './records'
+import { rowsOf, textOf, type Row } from './values'
 
 type Pick = [path: string, extras: Values]
 
@@ -19,6 +20,9 @@ export function tableChoice(title: string, table: string, fields: string, condit
   const extras = { sTitle: title, sReEvent: 'reevent', sType: table, sTABLENAME: table, sFIELDNAME: fields, sORDER: order }
   return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', { ...extras, sWHERE: where(condition) }]
 }
+
+/** The row that was chosen there, with its further columns. */
+export const chosenRow = ({ ID, jsonobj }: Row): Row => rowsOf(jsonobj).find((row) => textOf(row.ID) === ID) ?? {}
 
 /** The same choice with further extras. */
 export const withExtras = ([path, extras]: Pick, more: Values): Pick => [path, { ...extras, ...more }]

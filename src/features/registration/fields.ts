@@ -1,11 +1,11 @@
 /** Rows and checks that the editors of registrations and referrals share. */
 import { houseKinds } from '@/logic/CC/CC_KHBB/khbb'
-import { answeredAs, departments, tableChoice } from '@/logic/choices'
+import { answeredAs, chosenRow, departments, tableChoice } from '@/logic/choices'
 import { communitiesInUse, departmentsInUse } from '@/logic/conditions'
 import { regionPath } from '@/logic/SO/SO_KHWH/address'
 import { homeLayouts } from '@/logic/SO/SO_KHWH/customer'
-import { rowsOf, textOf, type Row } from '@/logic/values'
-import type { Check, Choice, Field, Form, Pick } from '@/kit'
+import { textOf, type Row } from '@/logic/values'
+import type { Check, Field, Form, Pick } from '@/kit'
 import { shaped } from '../customers/fields'
 
 export const select = (entries: Record<string, string> | [string, string][], blank?: string) =>
@@ -44,7 +44,6 @@ export const leafSources = (more = '', many = false) =>
       many,
     ),
   )
-export const chosenRow = ({ ID, jsonobj }: Choice): Row => rowsOf(jsonobj).find((row) => textOf(row.ID) === ID) ?? {}
 
 export const region: Field = {
   name: 'DQ',

@@ -1,9 +1,9 @@
 /** The tables of the customer editor's form. */
-import { company, companyDepartment } from '@/logic/choices'
+import { chosenRow, company, companyDepartment } from '@/logic/choices'
 import { departmentsInUse, textFor } from '@/logic/conditions'
 import { grades, occupations, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
-import { rowsOf, textOf, type Row } from '@/logic/values'
+import type { Row } from '@/logic/values'
 import { blankWithout, type Choice, type Field, type Form, type Pick, type Source } from '@/kit'
 import { campaignField, customerClass } from '../fields'
 import type { Edition } from './edition'
@@ -20,8 +20,8 @@ interface Situation {
 export function basicFields({ edition, editing, start, adviserFree, settings }: Situation): Field[] {
   /** Some sources of information are other customers; then the referrer is one, otherwise a broker. */
   let fromCustomer = editing && !!edition.keepsSourceKind && start.U_XXLY_KH === 'Y'
-  function sourceChosen({ ID, jsonobj }: Choice, form: Form) {
-    const now = rowsOf(jsonobj).find((row) => textOf(row.ID) === ID)?.KHBZ === 'Y'
+  function sourceChosen(answer: Choice, form: Form) {
+    const now = chosenRow(answer).KHBZ === 'Y'
     if (now !== fromCustomer) form.clear('TDR')
     fromCustomer = now
   }
