@@ -3,6 +3,7 @@ import { network } from '@/platform/http'
 import { push } from '@/platform/push'
 import { openWindow, stack, type PageWindow } from '@/platform/windows'
 import { getCurUser, saveCurUser, store, type TUser } from '@/logic/records'
+import { pages } from './pages'
 import { answer, answered, late, logIn, refused, sentTo, settle, toasts, visit, type Visit } from './testing/client'
 
 const setUser = (members: Partial<TUser>) => saveCurUser({ ...getCurUser(), ...members })
@@ -65,6 +66,9 @@ test('tabs switch by tap and by event; the header follows, and the badge shows w
 })
 
 test('the other tabs follow the menu, or the tap that wants them; an early tap asks for no second menu', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.spyOn(pages, 'main-task').mockRejectedValueOnce(new Error('off'))
   const menu = late(answered({ ORMDID: 1, OMFATHERID: 410000000, AMNAME: '销售' }))
   answer('SYS_GETUSERMENU', menu)
   const main = openWindow('main')!
@@ -77,8 +81,12 @@ test('the other tabs follow the menu, or the tap that wants them; an early tap a
   main.children[1].on('openmodule', told)
   main.children[1].fire('openmodule', { MDID: 1 })
   await menu.arrive()
-  await vi.waitFor(() => expect(told.mock.calls).toEqual([[{ MDID: 1 }]]), 20_000)
-  expect([loaded().length, sentTo('SYS_GETUSERMENU').length]).toEqual([6, 1])
+  await vi.advanceTimersByTimeAsync(5000)
+  await vi.waitFor(() => expect(told.mock.calls).toEqual([[{ MDID: 1 }]]))
+  expect([loaded().length, sentTo('SYS_GETUSERMENU').length]).toEqual([5, 1])
+  // Nobody sees the last one, so it is fetched again by itself.
+  await vi.advanceTimersByTimeAsync(10_000)
+  await vi.waitFor(() => expect([loaded().at(-1), toasts()]).toEqual(['main-task', []]))
 })
 
 test('two parameters decide on the platform’s button and the feed', async () => {
@@ -179,8 +187,7 @@ test('a message of type "9997" asks for an update', async () => {
   setUser({ checkupdate: 'Y' })
   await visit('main')
   push.deliver('receive', message({ PUSHTYPE: 'T', MSGTYPE: '9997' }))
-  await settle()
-  expect(sentTo('SYS_APPUPDATE')).toHaveLength(2)
+  await vi.waitFor(() => expect(sentTo('SYS_APPUPDATE')).toHaveLength(2))
 })
 
 test('a notice of Apple’s system counts once, opens its page when tapped, and leaves few marks behind', async () => {
