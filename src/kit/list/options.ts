@@ -30,7 +30,7 @@ export interface ListOptions {
   first?: Row
   /** Further request members: fixed ones, or read anew at each first page. */
   members?: Row | ((further: Row) => Row)
-  /** Names of the request's members in their order, when it isn't paging first, then `members`, then the query. */
+  /** Names of the request's members in their order, when it isn't paging first, then `members`, then the query. No others are sent. */
   order?: string
   /** Members go plainly, or as the JSON text `CON`. */
   shape?: Shape
