@@ -57,6 +57,22 @@ test('an item opens its page, or a tab of the main window', async () => {
   expect([id, extras]).toEqual(['html/SO/SO_SO/solist', { mdid: '11', mdname: '订单', OQ00000348: 'Y' }])
 })
 
+test('an icon that is missing gives way to the general one; without network it is fetched again later', async () => {
+  answer('SYS_GETUSERMENU', answered(row(1, top, '销售'), row(11, 1, '订单', { MDICO: 'own.svg' })))
+  const page = await home()
+  const icon = () => page.find('li img')
+  const withheld = icon()
+  const online = vi.spyOn(network, 'online').mockReturnValue(false)
+  withheld.dispatchEvent(new Event('error'))
+  online.mockRestore()
+  dispatchEvent(new Event('online'))
+  await settle()
+  expect([icon() === withheld, icon().getAttribute('src')]).toEqual([false, '/img/main/own.svg'])
+  icon().dispatchEvent(new Event('error'))
+  await settle()
+  expect(icon().getAttribute('src')).toBe('/img/main/module.png')
+})
+
 test.each([
   ['refused', refused('用户已停用'), '用户已停用', false],
   ['nothing granted', answered(row(1, top, '销售')), '当前用户暂无APP功能权限，请联系管理员！', true],
