@@ -21,8 +21,11 @@ export function tableChoice(title: string, table: string, fields: string, condit
   return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', { ...extras, sWHERE: where(condition) }]
 }
 
-/** The row that was chosen there, with its further columns. */
-export const chosenRow = ({ ID, jsonobj }: Row): Row => rowsOf(jsonobj).find((row) => textOf(row.ID) === ID) ?? {}
+/** The row that was chosen there, with its further columns. The answer has the whole reply, whose first element is its status. */
+export const chosenRow = ({ ID, jsonobj }: Row): Row | undefined =>
+  rowsOf(jsonobj)
+    .slice(1)
+    .find((row) => textOf(row.ID) === textOf(ID))
 
 /** The same choice with further extras. */
 export const withExtras = ([path, extras]: Pick, more: Values): Pick => [path, { ...extras, ...more }]

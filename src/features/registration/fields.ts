@@ -95,10 +95,10 @@ export function sourceAndReferrer(sources: Pick, { fromCustomer = false, brokers
       return sources
     },
     picked(answer, form) {
-      const { KHBZ, ZDTDR } = chosenRow(answer)
+      const { KHBZ, ZDTDR }: Row = chosenRow(answer) ?? {}
       // The stored record need not tell the kind of its source; the picker's rows do.
       const before = chosenRow({ ...answer, ID: former })
-      if (before.ID) fromCustomer = before.KHBZ === 'Y'
+      if (before) fromCustomer = before.KHBZ === 'Y'
       // Brokers and customers have keys of different registers.
       if (fromCustomer !== (KHBZ === 'Y')) form.clear('TDR')
       fromCustomer = KHBZ === 'Y'

@@ -21,7 +21,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
   /** Some sources of information are other customers; then the referrer is one, otherwise a broker. */
   let fromCustomer = editing && !!edition.keepsSourceKind && start.U_XXLY_KH === 'Y'
   function sourceChosen(answer: Choice, form: Form) {
-    const now = chosenRow(answer).KHBZ === 'Y'
+    const now = chosenRow(answer)?.KHBZ === 'Y'
     if (now !== fromCustomer) form.clear('TDR')
     fromCustomer = now
   }

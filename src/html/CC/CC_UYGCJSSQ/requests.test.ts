@@ -61,6 +61,17 @@ test('a new request takes its task line, is priced and shared, and is shown over
   expect((await top()).window).toBe(list.window)
 })
 
+test('a settlement type brings its ratio, whatever its number', async () => {
+  const editor = await editDraft()
+  for (const [ID, ratio] of [
+    [0, '50'],
+    [10, '60'],
+  ]) {
+    await pick(editor, 'JSLX', { ID: String(ID), MSG: '隐蔽结算', jsonobj: answered({ ID, U_JSLX_JSBL: ratio }) })
+    expect(editor.value('JSBL')).toBe(ratio)
+  }
+})
+
 test('a refused task line leaves the head as it was', async () => {
   const editor = await visit(`${folder}/uygcjssqedit`)
   await pick(editor, 'RWDID', taskLine('RW260046'))
