@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { answer, lastSentTo, logIn, pickFrom, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, lastSentTo, logIn, pickFrom, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { communitiesInUse, departmentsInUse, where } from '@/logic/conditions'
 import { goBack } from '@/platform/back'
 
@@ -326,6 +326,14 @@ test('a tree is walked up as it was walked down, and a condition keeps the branc
   expect(names()).toContain('财务部')
   await all.tap('上级')
   expect(names()).toEqual(start)
+})
+
+test('a region that the server sends twice leaves nothing behind after a search', async () => {
+  const region = (KHDQ_DQMC: string) => ({ KHDQ_DQID: KHDQ_DQMC, KHDQ_DQMC, KHDQ_FDQID: '0', KHDQ_MJBZ: 'Y' })
+  answer('SYS_DOOPENDATA', answered(...['徐汇', '静安', '静安', '闵行'].map(region)))
+  const page = await visit('html/pub/seldq')
+  for (const name of ['静安', '闵行']) await page.typeInto('.search input', name)
+  expect(page.texts('.rows li')).toEqual(['闵行'])
 })
 
 test('regions: the whole path, and only the regions that the opener allows', async () => {
