@@ -69,7 +69,7 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
   expect(shown).not.toContain('未能加载')
   const page = await top()
   if (page.window.path !== path) expect(leading, `leads on to ${page.window.path}`).toContain(path)
-  expect(page.texts('.list-empty p'), 'nothing to show; add demo rows, or name the note as `empty` in testing/openings').toEqual(
+  expect(page.texts('.list-empty p'), 'nothing to show; add demo rows, or in testing/openings the `extras` or the note as `empty`').toEqual(
     emptyNotesOf(path),
   )
   expect(toasts()).toEqual([])
