@@ -13,7 +13,7 @@ const manualChunks: Rollup.GetManualChunk = (id, { getModuleInfo }) =>
 export default defineConfig({
   plugins: [vue()],
   cacheDir: '.cache/vite',
-  // All components are written with `setup`, so the start needn't bring what the other way takes.
+  // All components are written with `setup`, so Vue's support for those with options can stay out of the start.
   define: { __VUE_OPTIONS_API__: 'false' },
   // The packages may lie behind a link, and the map's styles are read from there as text.
   server: { fs: { allow: ['.', realpathSync('node_modules')] } },

@@ -68,7 +68,7 @@ test('tabs switch by tap and by event; the header follows, and the badge shows w
 test('the other tabs follow the menu, or the tap that wants them; an early tap asks for no second menu', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
-  vi.spyOn(pages, 'main-task').mockRejectedValueOnce(new Error('off'))
+  for (const path of ['html/sys/tongshiquan', 'main-task']) vi.spyOn(pages, path).mockRejectedValueOnce(new Error('off'))
   const menu = late(answered({ ORMDID: 1, OMFATHERID: 410000000, AMNAME: '销售' }))
   answer('SYS_GETUSERMENU', menu)
   const main = openWindow('main')!
@@ -83,8 +83,10 @@ test('the other tabs follow the menu, or the tap that wants them; an early tap a
   await menu.arrive()
   await vi.advanceTimersByTimeAsync(5000)
   await vi.waitFor(() => expect(told.mock.calls).toEqual([[{ MDID: 1 }]]))
-  expect([loaded().length, sentTo('SYS_GETUSERMENU').length]).toEqual([5, 1])
-  // Nobody sees the last one, so it is fetched again by itself.
+  expect([loaded().length, sentTo('SYS_GETUSERMENU').length]).toEqual([4, 1])
+  // What the network withheld is fetched again: a tab when it is tapped, and what stays hidden by itself.
+  main.fire('switchsubpage', { btnsubname: 'btnTSQ' })
+  await vi.waitFor(() => expect(loaded()[3]).toBe('html/sys/tongshiquan'))
   await vi.advanceTimersByTimeAsync(10_000)
   await vi.waitFor(() => expect([loaded().at(-1), toasts()]).toEqual(['main-task', []]))
 })

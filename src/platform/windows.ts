@@ -213,9 +213,10 @@ export async function load(window: PageWindow) {
     // A part of a page, and a page that stands alone, would leave an empty place.
     if (window.opener && !window.parent) window.close()
     else window.broken.value = true
+    if (window.shown.value) return reportBrokenPage(window.path, error)
     // Nobody sees that a hidden page is missing, so it is asked for again until it comes.
-    if (!window.shown.value) return void setTimeout(() => window.closed || window.component.value || load(window), 10_000)
-    reportBrokenPage(window.path, error)
+    console.warn(`page ${window.path} did not load:`, error)
+    setTimeout(() => window.closed || window.component.value || load(window), 10_000)
   }
 }
 
