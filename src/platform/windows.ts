@@ -214,9 +214,9 @@ export async function load(window: PageWindow) {
     if (window.opener && !window.parent) window.close()
     else window.broken.value = true
     if (window.shown.value) return reportBrokenPage(window.path, error)
-    // Nobody sees that a hidden page is missing, so it is asked for again until it comes.
+    // Nobody sees that a hidden page is missing, so it is asked for again until it comes or is shown.
     console.warn(`page ${window.path} did not load:`, error)
-    setTimeout(() => window.closed || window.component.value || load(window), 10_000)
+    setTimeout(() => window.closed || window.shown.value || load(window), 10_000)
   }
 }
 
