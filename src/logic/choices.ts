@@ -6,7 +6,8 @@ import { departmentsInUse, where, type Condition } from './conditions'
 import { getCurUser } from './records'
 import { rowsOf, textOf, type Row } from './values'
 
-type Pick = [path: string, extras: Values]
+/** A picker's page and extras, as a field's `pick` and `page.pick` take them. */
+export type PickerCall = [path: string, extras?: Values]
 
 /** The members of `SYS_DOOPENDATA`: `fields` names the table's columns, "COLUMN as NAME" where they get another name. */
 export function tableMembers(table: string, fields: string, condition: Condition = '', order = '') {
@@ -16,7 +17,7 @@ export function tableMembers(table: string, fields: string, condition: Condition
 export const openTable = (...question: Parameters<typeof tableMembers>) => ask('SYS_DOOPENDATA', tableMembers(...question))
 
 /** Rows of a table to choose from; the columns are named "as ID" and "as MSG". */
-export function tableChoice(title: string, table: string, fields: string, condition: Condition = '', order = '', many = false): Pick {
+export function tableChoice(title: string, table: string, fields: string, condition: Condition = '', order = '', many = false): PickerCall {
   const extras = { sTitle: title, sReEvent: 'reevent', sType: table, sTABLENAME: table, sFIELDNAME: fields, sORDER: order }
   return [many ? 'html/pub/selwebdatamui' : 'html/pub/selwebdata', { ...extras, sWHERE: where(condition) }]
 }
@@ -28,12 +29,12 @@ export const chosenRow = ({ ID, jsonobj }: Row): Row | undefined =>
     .find((row) => textOf(row.ID) === textOf(ID))
 
 /** The same choice with further extras. */
-export const withExtras = ([path, extras]: Pick, more: Values): Pick => [path, { ...extras, ...more }]
+export const withExtras = ([path, extras]: PickerCall, more: Values): PickerCall => [path, { ...extras, ...more }]
 /** The same choice, answered under another `type`. */
-export const answeredAs = (type: string, choice: Pick) => withExtras(choice, { sType: type })
+export const answeredAs = (type: string, choice: PickerCall) => withExtras(choice, { sType: type })
 
 /** A fixed list to choose from: codes and captions, each joined by ",". */
-export function fixedChoice(title: string, codes: string, captions: string, one = false): Pick {
+export function fixedChoice(title: string, codes: string, captions: string, one = false): PickerCall {
   return [
     one ? 'html/pub/selconditionradio' : 'html/pub/selcondition',
     { sTitle: title, sReEvent: 'reevent', sType: '', sID: codes, sMSG: captions },
@@ -49,14 +50,14 @@ export function fixedItems(codes = '', captions = '') {
 }
 
 /** Companies to choose from: those of an id list or permission code. */
-export const companies = (of: string): Pick => ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: of }) }]
+export const companies = (of: string): PickerCall => ['html/pub/selKJDW', { sWHERE: where({ KJDW_KJDWID: of }) }]
 /** The companies that the user may use. */
 export const company = companies('ZWTU026')
 /** The user's own company and department, and the user, as the start values of picked fields. */
 export const ownCompany = () => ({ ID: getCurUser().kjdwid, MSG: getCurUser().kjdwmc })
 export const ownDepartment = () => ({ ID: getCurUser().bmid, MSG: getCurUser().bmmc })
 export const ownUser = () => ({ ID: getCurUser().userid, MSG: getCurUser().username })
-const anyCompany: Pick = ['html/pub/selKJDW', { sWHERE: '' }]
+const anyCompany: PickerCall = ['html/pub/selKJDW', { sWHERE: '' }]
 /** The condition of pickers that start with their opener's company and go on with any. */
 export const openersCompany = (extra: (name: string) => string) => ({
   name: 'KJDWID',
@@ -66,7 +67,7 @@ export const openersCompany = (extra: (name: string) => string) => ({
   live: true,
 })
 /** The departments that the user may see; several may be chosen unless told otherwise. */
-export const departments = (extras: Values = {}): Pick => ['html/pub/selBM', { BMCS: 'HJU006', ...extras }]
+export const departments = (extras: Values = {}): PickerCall => ['html/pub/selBM', { BMCS: 'HJU006', ...extras }]
 /** The retail departments of all the user's companies. */
 export const retailDepartments = departments({ KJDWID: 'ZWTU026', CON: departmentsInUse.retail })
 /** One department of the form's company, which has to be chosen first. */

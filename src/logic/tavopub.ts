@@ -3,9 +3,9 @@ import { shallowReactive } from 'vue'
 import { loadPicture } from '@/platform/camera'
 import { osName } from '@/platform/device'
 import { selDataTime, toast } from '@/platform/dialogs'
-import { callingWindow, openWindow, whileOpen, type Values } from '@/platform/windows'
+import { callingWindow, openWindow, whileOpen } from '@/platform/windows'
 import { ask, isYes, refusal } from './ask'
-import { fixedChoice, tableChoice } from './choices'
+import { fixedChoice, tableChoice, type PickerCall } from './choices'
 import type { Condition } from './conditions'
 import { clearCurUser, getCurApp, getCurUser, getCurUserReady, saveCurUser, TUser, wasStored } from './records'
 import { request, type Failure, type Reply } from './request'
@@ -77,7 +77,7 @@ export function getCompressImageSize(width: number, height: number): [width: num
   return height >= width ? [newShort, newLong] : [newLong, newShort]
 }
 
-function openPicker([path, extras]: [string, Values], event: string, type: string, id: string) {
+function openPicker([path, extras]: PickerCall, event: string, type: string, id: string) {
   openWindow(path, { ...extras, sReEvent: event, sType: type }, { id, opener: callingWindow() })
 }
 

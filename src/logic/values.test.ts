@@ -4,7 +4,7 @@ import {
   daysFrom,
   difference,
   fixed,
-  lists,
+  listHolds,
   monthStart,
   percent,
   percentOf,
@@ -70,7 +70,7 @@ test('numbers and texts as pages show them', () => {
   expect(toThousands('-1234567.891')).toBe('-1,234,567.891')
   expect(percent(0.12345)).toBe('12.35%')
   expect(textOf(0, 'none')).toBe('0')
-  expect([lists('W,HA', 'H'), lists('W,H,A', 'H')]).toEqual([false, true])
+  expect([listHolds('W,HA', 'H'), listHolds('W,H,A', 'H')]).toEqual([false, true])
   expect([switchAt('NY', 1), switchAt('NY', 2), switchAt('NY', 3)]).toEqual([false, true, false])
   expect([rowsOf('[{"A":1}]'), rowsOf([{ A: 1 }]), rowsOf('{'), rowsOf('{}'), rowsOf(undefined)]).toEqual([
     [{ A: 1 }],

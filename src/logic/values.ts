@@ -70,7 +70,7 @@ export function percentOf(part: unknown, total: unknown, places = 1) {
 }
 
 /** Whether a comma list holds the name as a whole item. */
-export const lists = (list: unknown, name: string) => textOf(list).split(',').includes(name)
+export const listHolds = (list: unknown, name: string) => textOf(list).split(',').includes(name)
 
 /** One column of some rows as a comma list. */
 export const commaList = (rows: Row[], column: string) => rows.map((row) => row[column]).join(',')

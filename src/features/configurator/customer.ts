@@ -4,7 +4,7 @@ import { toast } from '@/platform/dialogs'
 import { ask, con } from '@/logic/ask'
 import { ownUser } from '@/logic/choices'
 import { textOf, today, type Row } from '@/logic/values'
-import { useForm, type Choice, type Field, type Form, type Pick } from '@/kit'
+import { useForm, type Choice, type Field, type Form, type PickerCall } from '@/kit'
 
 export function useCustomer(stored?: Row) {
   const user = ownUser()
@@ -28,7 +28,7 @@ export function useCustomer(stored?: Row) {
     form.clear('KHID', 'KHDQID', 'MOBILE')
     form.set('TXYID', user)
   }
-  const unregistered = (label: string, path: string) => (): Pick | undefined =>
+  const unregistered = (label: string, path: string) => (): PickerCall | undefined =>
     code ? void toast(`客户编码不为空时,${label}不允许编辑!`) : [path]
 
   const fields: Field[] = [

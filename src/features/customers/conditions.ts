@@ -2,7 +2,7 @@
 import { answeredAs, fixedChoice, retailDepartments } from '@/logic/choices'
 import { customerStates, followUpStates } from '@/logic/SO/SO_KHWH/customer'
 import { parameters } from '@/logic/tavopub'
-import { lists, textOf } from '@/logic/values'
+import { listHolds, textOf } from '@/logic/values'
 import { useForm, type Field } from '@/kit'
 
 /** The members of a list's request in their order, without the paging; a row hands them on to the customer's view. */
@@ -42,8 +42,8 @@ export function useStateConditions(fields: (states: Field) => Field[]) {
 
   void parameters('OQ00000563;OQ00000572').then((values) => {
     if (!values) return
-    if (textOf(values.OQ00000572)) offered = offered.filter((state) => lists(values.OQ00000572, customerStates[state]))
-    const usual = offered.filter((state) => lists(textOf(values.OQ00000563, '有效,成功'), state))
+    if (textOf(values.OQ00000572)) offered = offered.filter((state) => listHolds(values.OQ00000572, customerStates[state]))
+    const usual = offered.filter((state) => listHolds(textOf(values.OQ00000563, '有效,成功'), state))
     if (!form.text('CXKHZT') && !form.shown('CXKHZT')) form.set('CXKHZT', choice(usual))
   })
   return form

@@ -1,6 +1,6 @@
 /** The widgets of the car edition's dashboard. */
 import { monthStart, textOf, yearStart, type Row } from '@/logic/values'
-import { bars, lines, ring, type Drawing } from '@/kit'
+import { barChart, lineChart, ring, type Drawing } from '@/kit'
 import FigureTile from './FigureTile.vue'
 import TargetGauge from './TargetGauge.vue'
 import { chart, column, type Measure, type Widget, type Widgets } from './widget'
@@ -33,7 +33,7 @@ const SHFW: Widget = { columns: 2, measures: [target('DP_WXZCZ_RUN', () => '售�
 /** `members` gives each line's name its member. Of two axes the first line takes the right one, and the last line is the blue one. */
 function trend(operation: string, members: Record<string, string>, ...axes: string[]): Widget {
   const draw = (rows: Row[]) =>
-    lines({
+    lineChart({
       axes,
       categories: column(rows, 'RQ'),
       series: Object.entries(members).map(([name, member], place, { length }) => {
@@ -70,7 +70,7 @@ function BXGSSXB(all: Row[]) {
     { name: '保险', values: column(rows, 'BXJE'), colour: pink },
     { name: '维修', values: column(rows, 'WXJE'), colour: blue },
   ]
-  return bars({ categories: column(rows, 'U_BXGS_GSMC'), series, axes: ['销量（万元）'], labels: 'top', rounded: true })
+  return barChart({ categories: column(rows, 'U_BXGS_GSMC'), series, axes: ['销量（万元）'], labels: 'top', rounded: true })
 }
 
 function shares(operation: string, title: string, name: string) {

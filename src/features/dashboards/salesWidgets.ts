@@ -1,6 +1,6 @@
 /** The widgets of the dashboard for HVAC dealers. */
 import { fixed, numberOf, percentOf, rowsOf, textOf, type Row } from '@/logic/values'
-import { bars, gauge } from '@/kit'
+import { barChart, gauge } from '@/kit'
 import { receipts, signings, type Comparison } from '../crmReports/departments'
 import DepartmentTable from './DepartmentTable.vue'
 import SalesBrief from './SalesBrief.vue'
@@ -14,7 +14,7 @@ function BYZB(month: Row) {
   const amounts = { 计划: month.JHJE, 订单: month.SOZJE, 回款: month.HKJE }
   const colours = ['#a9b8cc', '#2f7ed8', '#2fa37a']
   const series = Object.entries(amounts).map(([name, yuan], place) => ({ name, values: [inTenThousands(yuan)], colour: colours[place] }))
-  return bars({ unit, categories: [''], series, barWidth: 45, labels: 'top', bands: true, rounded: true })
+  return barChart({ unit, categories: [''], series, barWidth: 45, labels: 'top', bands: true, rounded: true })
 }
 
 const BYMBWCL = ({ JHJE, SOZJE }: Row) => {
@@ -39,13 +39,13 @@ function GZZTFX({ KHZT, ZTXX }: Row) {
     name: textOf(U_KHZT_ZTMC),
     values: categories.map((_, week) => counts.get(`${U_KHZT_ZTMC} ${week + 1}`) ?? 0),
   }))
-  return bars({ categories, series, barWidth: 32, stacked: true, single: true })
+  return barChart({ categories, series, barWidth: 32, stacked: true, single: true })
 }
 
 const ranking = (operation: string, who: string) => (TYPE: string, name: string) => {
   function draw(rows: Row[]) {
     const series = [{ name, values: column(rows, 'XSJE') }]
-    return bars({ unit, categories: column(rows, who), series, barWidth: 20, slant: 30, labels: 'top', rounded: true })
+    return barChart({ unit, categories: column(rows, who), series, barWidth: 20, slant: 30, labels: 'top', rounded: true })
   }
   return alone(chart(operation, 200, draw, { TYPE }))
 }

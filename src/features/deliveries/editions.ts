@@ -1,6 +1,6 @@
 /** What tells the kinds of delivery notes apart, for their lists, views and editors. */
 import { departments } from '@/logic/choices'
-import type { Pick } from '@/kit'
+import type { PickerCall } from '@/kit'
 
 export interface Department {
   label: string
@@ -13,7 +13,7 @@ export const salesDepartment: Department = { label: '销售部门', BMCS: 'ZWTX0
 /** Without a chosen company, the pickers offer what belongs to any of the user's. */
 export const departmentsOf = (company: string, { BMCS }: Department, more = {}) =>
   departments({ KJDWID: company || 'ZWTU026', BMCS, ...more })
-export const warehousesOf = (company: string, more = {}): Pick => [
+export const warehousesOf = (company: string, more = {}): PickerCall => [
   'html/pub/selCK',
   { KJDWID: company || 'ZWTU026', CKCS: 'OQ00000090', ...more },
 ]
@@ -23,7 +23,7 @@ export interface Source {
   name: string
   label: string
   column: string
-  pick: (company: string) => Pick
+  pick: (company: string) => PickerCall
   /** The operation that gives its customer, and the members of the customer's code and address. */
   customer: [operation: string, id: string, address: string]
 }

@@ -1,7 +1,7 @@
 /** What the editors of expense claims have in common. */
 import { tableChoice } from '@/logic/choices'
 import type { Row } from '@/logic/values'
-import type { Field, Form, Pick } from '@/kit'
+import type { Field, Form, PickerCall } from '@/kit'
 
 export const payeeTypes: Record<string, string> = { RY: '人员', GYS: '供应商', KH: '客户', QT: '其他' }
 export const urgencies: Record<string, string> = { Z: '正常', J: '紧急' }
@@ -12,8 +12,8 @@ export function setPayee(form: Form, { ID = '', MSG = '' }: Row = {}) {
 }
 
 /** Type and payee. The payee is picked by its type, or typed for "其他"; `ZFDXMC` always holds the name. */
-export function payeeFields([typeLabel, label]: string[], person: Pick, typeChanged: (form: Form) => void): Field[] {
-  const pickers: Record<string, Pick> = { RY: person, GYS: ['html/pub/selGYS'], KH: ['html/pub/selkh'] }
+export function payeeFields([typeLabel, label]: string[], person: PickerCall, typeChanged: (form: Form) => void): Field[] {
+  const pickers: Record<string, PickerCall> = { RY: person, GYS: ['html/pub/selGYS'], KH: ['html/pub/selkh'] }
   const isTyped = ({ values }: Form) => values.ZFDX === 'QT'
   return [
     { name: 'ZFDX', label: typeLabel, star: true, kind: 'select', options: Object.entries(payeeTypes), value: 'RY', typed: typeChanged },
@@ -34,10 +34,10 @@ export const claimTypeChoice = (condition: Row) =>
 
 export const hasCompany = (head: Form) => head.passes([['KJDWID', '公司不允许为空!']])
 
-export const department = (head: Form, extras: Row = {}): Pick | undefined =>
+export const department = (head: Form, extras: Row = {}): PickerCall | undefined =>
   hasCompany(head) ? ['html/pub/selBM', { sMulti: 'N', KJDWID: head.text('KJDWID'), ...extras }] : undefined
 
-export const salesOrder = (head: Form): Pick | undefined =>
+export const salesOrder = (head: Form): PickerCall | undefined =>
   hasCompany(head) ? ['html/pub/SelSODD', { curKJDWID: head.text('KJDWID'), curKJDWJC: head.shown('KJDWID') }] : undefined
 
 /** An amount is kept as it was typed; an empty one counts as 0. */

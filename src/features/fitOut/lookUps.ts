@@ -2,10 +2,10 @@
 import { ask, con } from '@/logic/ask'
 import type { Row } from '@/logic/values'
 import { noteChange } from '@/platform/inputs'
-import type { Choice, Form, Page, Pick } from '@/kit'
+import type { Choice, Form, Page, PickerCall } from '@/kit'
 
-export const builderChoice: Pick = ['html/pub/selALLKHXX', { KHLX: 'D', FILTERTY: 'Y' }]
-export const projectChoice = (extras?: Row): Pick => ['html/pub/selGCXM', extras]
+export const builderChoice: PickerCall = ['html/pub/selALLKHXX', { KHLX: 'D', FILTERTY: 'Y' }]
+export const projectChoice = (extras?: Row): PickerCall => ['html/pub/selGCXM', extras]
 export const readProject = ({ sXMID }: Choice) => ask('SO_GCSO_GETGCMXBYID', con({ XMID: sXMID }))
 
 /** A field's `picked`, where the project's code and name have a field each. */
@@ -15,7 +15,7 @@ export function takeProjectName({ sXMID, sXMMC }: Choice, form: Form) {
 }
 
 interface LookedUp {
-  choice: (form: Form) => Pick
+  choice: (form: Form) => PickerCall
   read: (answer: Choice) => Promise<Row[] | undefined>
   take: (form: Form, rows: Row[], answer: Choice) => void
 }

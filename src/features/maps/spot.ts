@@ -2,14 +2,14 @@
 import { shallowReactive } from 'vue'
 import { locate, type Position } from '@/platform/position'
 import { addressOf, pointOf } from '@/logic/places'
-import type { Mark, Page, View } from '@/kit'
+import type { Mark, Page, Viewport } from '@/kit'
 
 const zoom = 15
 
 export function useSpot() {
   let choices = 0
   const spot = shallowReactive({
-    view: undefined as View | undefined,
+    view: undefined as Viewport | undefined,
     /** The bubble's one line is the address, once it is known. */
     pin: undefined as Mark | undefined,
     /** Settles when the newest point has its address, or will get none. */

@@ -2,14 +2,14 @@
 import { shallowReactive } from 'vue'
 import { locate, type Position } from '@/platform/position'
 import { addressOf, defaultCentre } from '@/logic/places'
-import type { View } from '@/kit'
+import type { Viewport } from '@/kit'
 
 const zoom = 18
 
 export function useWhereabouts() {
   let asked = 0
   const here = shallowReactive({
-    view: undefined as View | undefined,
+    view: undefined as Viewport | undefined,
     me: undefined as Position | undefined,
     /** The latest position together with its own address; none once an attempt has failed. */
     fix: undefined as (Position & { address: string }) | undefined,

@@ -4,7 +4,7 @@ import { isYes, refusal } from '@/logic/ask'
 import type { Line } from '@/logic/lines'
 import { rightsOf } from '@/logic/SO/SO_SO/SO'
 import { masked, newMaterial, type LineRules } from '@/logic/SO/SO_SOBG/SOBG'
-import { commaList, lists, rowsOf, textOf, type Row } from '@/logic/values'
+import { commaList, listHolds, rowsOf, textOf, type Row } from '@/logic/values'
 import { useForm, useLines, usePage, type Field, type LineNames } from '@/kit'
 
 export const lineNames: LineNames = ['WLXX', 'editXH', 'delXH']
@@ -98,7 +98,7 @@ export function useChangeEditor(edition: Edition) {
     const picked = await page.pick('html/pub/selmultiSOMX', extras)
     if (!picked?.ID) return
     if (!isYes(picked.SOMX)) return toast(refusal(picked.SOMX))
-    add(picked.SOMX.flatMap((row) => (lists(picked.ID, textOf(row.SOMX_SOXH)) ? [edition.rules.ordered(row)] : [])))
+    add(picked.SOMX.flatMap((row) => (listHolds(picked.ID, textOf(row.SOMX_SOXH)) ? [edition.rules.ordered(row)] : [])))
   }
 
   return {

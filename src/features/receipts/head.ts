@@ -3,7 +3,7 @@ import { toast } from '@/platform/dialogs'
 import { ask, con } from '@/logic/ask'
 import { answeredAs, tableChoice } from '@/logic/choices'
 import { textOf, today, type Row } from '@/logic/values'
-import { oneOf, useForm, type Check, type Field, type Pick } from '@/kit'
+import { oneOf, useForm, type Check, type Field, type PickerCall } from '@/kit'
 import { bankAccount, ofCompany, receiptCompany, receiptDepartment } from './receipt'
 
 const natures = ['家装', '分销', '工装', '维保']
@@ -12,7 +12,7 @@ const businessType = answeredAs('YWLX', tableChoice('选择业务类型', 'U_YWL
 /** `settings` is the reply that the editor was opened with. While the receipt has lines, what they depend on stays as it is. */
 export function useHead(settings: Row, hasLines: () => boolean) {
   const held = (): boolean => hasLines() && form.values.SKYT !== 'Y'
-  const guarded = (word: string, pick: () => Pick) => () => (held() ? void toast(`明细不为空，不允许修改${word}!`) : pick())
+  const guarded = (word: string, pick: () => PickerCall) => () => (held() ? void toast(`明细不为空，不允许修改${word}!`) : pick())
   let companyBefore = ''
 
   const customer: Field[] = [

@@ -5,7 +5,7 @@ import { communitiesInUse, departmentsInUse } from '@/logic/conditions'
 import { regionPath } from '@/logic/SO/SO_KHWH/address'
 import { homeLayouts } from '@/logic/SO/SO_KHWH/customer'
 import { textOf, type Row } from '@/logic/values'
-import type { Check, Field, Form, Pick } from '@/kit'
+import type { Check, Field, Form, PickerCall } from '@/kit'
 import { shaped } from '../customers/fields'
 
 export const select = (entries: Record<string, string> | [string, string][], blank?: string) =>
@@ -77,12 +77,12 @@ interface Referrers {
   /** The source at the start is one whose referrers are customers. */
   fromCustomer?: boolean
   /** The picker of each kind, and the member of a customer's answer that is shown. */
-  brokers?: () => Pick
-  customers?: () => Pick
+  brokers?: () => PickerCall
+  customers?: () => PickerCall
   shown?: string
 }
 /** The source of information with the referrer, whose kind and need follow from the source's columns `KHBZ` and `ZDTDR`. */
-export function sourceAndReferrer(sources: Pick, { fromCustomer = false, brokers, customers, shown = 'KHMC' }: Referrers = {}) {
+export function sourceAndReferrer(sources: PickerCall, { fromCustomer = false, brokers, customers, shown = 'KHMC' }: Referrers = {}) {
   let needed = false
   let former = ''
   const source: Field = {

@@ -9,7 +9,7 @@ import { getCurUser } from '@/logic/records'
 import { useParameters } from '@/logic/tavopub'
 import { textOf, type Row } from '@/logic/values'
 import { toast } from '@/platform/dialogs'
-import { useForm, usePage, type Choice, type Field, type Form, type Pick, type Source } from '@/kit'
+import { useForm, usePage, type Choice, type Field, type Form, type PickerCall, type Source } from '@/kit'
 import { campaignField } from '../customers/fields'
 import * as shared from './fields'
 
@@ -95,7 +95,7 @@ export function useRegistrationForm() {
     opened.TZKHDJ = false
   }
 
-  function staff(side: string, LX: string, WHERE: string): Pick | undefined {
+  function staff(side: string, LX: string, WHERE: string): PickerCall | undefined {
     if (form.text('FBID')) return ['html/pub/selXSYXX', { RYSX: side, LX, WHERE: textFor.selXSYXX(WHERE) }]
     toast('分部不允许为空!')
   }

@@ -3,7 +3,7 @@ import { ask, con } from '@/logic/ask'
 import { company } from '@/logic/choices'
 import { businessSources, isFromSale, taskSource } from '@/logic/DC/taskOrder'
 import { nestedRows, textOf, type Row } from '@/logic/values'
-import { usePage, type Check, type Choice, type Field, type Form, type Pick } from '@/kit'
+import { usePage, type Check, type Choice, type Field, type Form, type PickerCall } from '@/kit'
 import { appendsToRemark } from './remark'
 
 /** A field that is stored under its own name in the head. */
@@ -28,7 +28,7 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
   const anySale = (editing ? page.extra('OQ00000167') : defaults.OQ00000167) === 'Y'
   let installingCompany = textOf(editing ? record.KJDW_AZGSID : defaults.AZGSID)
 
-  function sourcePicker(form: Form): Pick {
+  function sourcePicker(form: Form): PickerCall {
     const KJDWID = form.text('KJDWID') + (installingCompany && `,${installingCompany}`)
     if (form.values.YWLX === 'K') return ['html/pub/selkh', { KJDWID }]
     if (form.values.YWLX === 'T') return ['html/pub/SELGCTSD', { KJDWID, bFilterKJDW: 'N' }]

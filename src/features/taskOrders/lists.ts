@@ -5,7 +5,7 @@ import { captionChoice } from '@/logic/choices'
 import { progressStates } from '@/logic/DC/taskOrder'
 import { getCurUser } from '@/logic/records'
 import { parameters } from '@/logic/tavopub'
-import { daysFromToday, lists, switchAt, textOf, unpadded, type Row } from '@/logic/values'
+import { daysFromToday, listHolds, switchAt, textOf, unpadded, type Row } from '@/logic/values'
 import type { Field, List, Page } from '@/kit'
 
 export const headTabs: [string, string][] = [
@@ -33,7 +33,7 @@ export const sortColumns: [string, string][] = [
 /** The panel shows the scope that the user's role prefers; it counts from "查询". */
 export async function showPreferredScope(list: List) {
   const preferred = textOf((await parameters('OQ00000342'))?.OQ00000342)
-  if (preferred && lists(getCurUser().wfswlx, preferred)) list.form.set('SWLX', preferred)
+  if (preferred && listHolds(getCurUser().wfswlx, preferred)) list.form.set('SWLX', preferred)
 }
 
 /** The first service day that a list starts with travels without leading zeros. */

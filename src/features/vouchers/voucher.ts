@@ -1,12 +1,12 @@
 /** What the pages of other payments and other receipts share. */
 import { coded, grouped } from '@/logic/formats'
-import type { Fact, Form, Pick } from '@/kit'
+import type { Fact, Form, PickerCall } from '@/kit'
 import { ofCompany } from '../receipts/receipt'
 
 export const partyKinds: Record<string, string> = { K: '客户', G: '供应商', R: '人员', Q: '其他' }
 
-export const paymentType: Pick = ['html/pub/selSFLX', { LB: 'QTFK', TITLE: '选择付款类型' }]
-export const paymentMethod = (form: Form): Pick => ['html/pub/selCGFKLX', ofCompany(form)]
+export const paymentType: PickerCall = ['html/pub/selSFLX', { LB: 'QTFK', TITLE: '选择付款类型' }]
+export const paymentMethod = (form: Form): PickerCall => ['html/pub/selCGFKLX', ofCompany(form)]
 
 export const voucherWorkflow = (id: string) => ({
   id,

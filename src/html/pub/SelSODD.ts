@@ -4,7 +4,7 @@ import { companies, company } from '@/logic/choices'
 import { coded } from '@/logic/formats'
 import { orderStates } from '@/logic/SO/orderStates'
 import { parameters } from '@/logic/tavopub'
-import { lists } from '@/logic/values'
+import { listHolds } from '@/logic/values'
 import { orderFacts, orderWithCustomer, stateAndDates } from '@/features/orders/orderPicker'
 
 /** Sales orders. */
@@ -12,7 +12,7 @@ export default definePicker(({ extra }) => {
   const ownCompany = extra('curKJDWID')
   /** Until the parameter is known nobody sees an amount. */
   const amounts = ref(false)
-  void parameters('OQ00000064').then((values) => (amounts.value = !!values && !lists(values.OQ00000064, 'SO_ZJE')))
+  void parameters('OQ00000064').then((values) => (amounts.value = !!values && !listHolds(values.OQ00000064, 'SO_ZJE')))
 
   return {
     title: '选择销售订单',

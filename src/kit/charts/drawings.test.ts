@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { barGap, bars, gauge, lines, ring, type Drawing } from './drawings'
+import { barGap, barChart, gauge, lineChart, ring, type Drawing } from './drawings'
 import { init } from './library'
 
 const settings = (drawing: Drawing): any => drawing({ width: 360, ink: '#000', ground: '#fff' })
@@ -14,9 +14,9 @@ const plot = { categories: ['一月', '二月'], series: [{ name: '台数', valu
 const dial = { value: '90', max: '0', name: '总销量', text: '0%', stretches: [[1, 'red']] as [number, string][], tip: ['<b>'] }
 
 test.each([
-  ['bars', bars({ ...plot, labels: 'top', unit: '单位:台' }), ['12.50', '二月', '单位:台']],
-  ['lying bars without rows', bars({ categories: [], series: [{ name: '销售量', values: [] }], across: true }), ['销售量']],
-  ['lines', lines({ ...plot, axes: ['金额', '数量'] }), ['12.50', '数量']],
+  ['bars', barChart({ ...plot, labels: 'top', unit: '单位:台' }), ['12.50', '二月', '单位:台']],
+  ['lying bars without rows', barChart({ categories: [], series: [{ name: '销售量', values: [] }], across: true }), ['销售量']],
+  ['lines', lineChart({ ...plot, axes: ['金额', '数量'] }), ['12.50', '数量']],
   ['a ring', ring({ title: '基盘', name: '客户', slices: [{ name: 'A类', value: '7' }] }), ['基盘', 'A类: 7']],
   ['a gauge without a target', gauge({ ...dial, small: true }), ['总销量', '0%']],
 ])('%s can be drawn', (_, drawing, texts) => {
@@ -30,12 +30,12 @@ test('the values of two lines keep clear of each other', () => {
     { name: '整车', values: [5000, 2900, 60] },
     { name: '售后', values: [300, 290, 4], right: true },
   ]
-  const drawn = settings(lines({ categories: [...'123'], series })).series
+  const drawn = settings(lineChart({ categories: [...'123'], series })).series
   expect(drawn.map(({ data }: any) => data.map(({ label }: any) => label.position).join())).toEqual(['top,top,top', 'top,bottom,right'])
 })
 
 test('a tip shows markup as text, and belongs to the bar under the finger', () => {
-  const { tooltip } = settings(bars({ ...plot, tip: (index) => ['<img src=x>', `${index}`] }))
+  const { tooltip } = settings(barChart({ ...plot, tip: (index) => ['<img src=x>', `${index}`] }))
   expect(tooltip.formatter([{ dataIndex: 1 }])).toBe('&#60;img src=x&#62;<br>1')
   expect(settings(gauge(dial)).tooltip.formatter({})).not.toContain('<')
 })

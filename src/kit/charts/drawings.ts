@@ -94,7 +94,7 @@ function plot({ categories, series, title, unit, axes = [] }: Plot, ink: string)
 const points = ({ name, values, colour }: Series) => ({ name, color: colour, data: values.map((value) => textOf(value, '0')) })
 const largest = (series: Series[]) => Math.max(0, ...series.flatMap(({ values }) => values.map(numberOf)))
 
-export const bars =
+export const barChart =
   ({ barWidth, labels, slant, across, stacked, rounded, bands, single, tip, ...data }: Bars): Drawing =>
   ({ width, ink }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)
@@ -131,7 +131,7 @@ function labelPosition(height: number, others: number[]) {
 }
 
 /** Smoothed lines with their values. Those on the right axis keep to the lower half, clear of the others. */
-export const lines =
+export const lineChart =
   (data: Plot): Drawing =>
   ({ ink, ground }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)

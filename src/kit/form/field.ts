@@ -1,6 +1,7 @@
 /** One line of a form's table. */
 import { textOf, type Row } from '@/logic/values'
-import type { Choice, Pick } from '../page/page'
+import type { PickerCall } from '@/logic/choices'
+import type { Choice } from '../page/page'
 import type { Form } from './form'
 
 export type Rule = boolean | ((form: Form) => boolean)
@@ -21,7 +22,7 @@ export interface Field {
   /** Where an edited record keeps the value. */
   from?: Source
   /** The picker's page and extras. */
-  pick?: Pick | ((form: Form) => Pick | undefined)
+  pick?: PickerCall | ((form: Form) => PickerCall | undefined)
   /** Runs after a choice, with the picker's whole answer. */
   picked?: (answer: Choice, form: Form) => void
   /** Runs each time the user has typed, switched, selected or set a date here, for fields that follow from this one. */

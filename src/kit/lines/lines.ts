@@ -2,7 +2,7 @@
 import { reactive, ref } from 'vue'
 import { noteChange } from '@/platform/inputs'
 import { lineNumbers, linesText, type Line } from '@/logic/lines'
-import { lists, rowsOf, type Row } from '@/logic/values'
+import { listHolds, rowsOf, type Row } from '@/logic/values'
 import { usePage } from '../page/page'
 
 /** The extra that brings the lines to a line editor, the members of its answer, and the member that numbers travelling lines where that isn't `XH`. */
@@ -39,7 +39,7 @@ export function useLines({ start, editor, names = usualNames, hand = (line) => l
   }
 
   function apply(answer: Row) {
-    remove(({ XH }) => lists(answer[deleted], XH))
+    remove(({ XH }) => listHolds(answer[deleted], XH))
     for (const values of rowsOf(answer[edited])) {
       const line = lines.value.find(({ XH }) => XH === String(values[number]))
       if (line) take(line, values)

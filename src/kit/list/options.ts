@@ -3,7 +3,7 @@ import type { Shape } from '@/logic/ask'
 import type { Reply } from '@/logic/request'
 import type { Row } from '@/logic/values'
 import type { Check, Field, Form } from '../form/form'
-import type { Pick } from '../page/page'
+import type { PickerCall } from '@/logic/choices'
 
 export interface Paging {
   /** 1 for the first page. */
@@ -25,7 +25,7 @@ export interface ListOptions {
   /** What "查询" checks first. */
   checks?: Check[]
   /** The `ConditionsPage` behind "更多", and its start values. They are sent without their leading "CX", where `order` names them. */
-  further?: Pick
+  further?: PickerCall
   /** What the first load sends in place of the panel's start values. */
   first?: Row
   /** Further request members: fixed ones, or read anew at each first page. */

@@ -3,7 +3,7 @@ import * as L from 'leaflet'
 import styles from 'leaflet/dist/leaflet.css?inline'
 import type { Position } from '@/platform/position'
 import { defaultCentre, tileAddress } from '@/logic/places'
-import type { Mark, View } from './marks'
+import type { Mark, Viewport } from './marks'
 import { drawTrack, latLng } from './track'
 
 // As a style sheet of its own it would join the one that every start loads.
@@ -51,7 +51,7 @@ export function createMap(element: HTMLElement, doubleTapped: (point: Position) 
   }
 
   return {
-    view: (view?: View) => view && map.setView(latLng(view.centre), view.zoom, { animate: false }),
+    view: (view?: Viewport) => view && map.setView(latLng(view.centre), view.zoom, { animate: false }),
     me(point?: Position) {
       me.clearLayers()
       const icon = L.divIcon({ className: 'map-me', iconSize: [20, 20] })

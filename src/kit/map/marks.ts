@@ -1,7 +1,7 @@
 /** What pages put on a map. */
 import type { Position } from '@/platform/position'
 
-export interface View {
+export interface Viewport {
   centre: Position
   zoom: number
 }

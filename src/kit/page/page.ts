@@ -11,7 +11,6 @@ export interface Choice {
   MSG: string
   [member: string]: any
 }
-export type Pick = [path: string, extras?: Values]
 
 export function usePage() {
   const window = inject(windowKey)!

@@ -1,6 +1,6 @@
 /** Codes and rules of task orders, for all their forms and for the installers' pages. */
 import { tableChoice } from '../choices'
-import { lists, localDate, numberOf, switchAt, textOf, type Row } from '../values'
+import { listHolds, localDate, numberOf, switchAt, textOf, type Row } from '../values'
 
 export const constructionStates: Record<string, string> = { 1: '开单', 2: '施工', 3: '完工', 4: '作废' }
 export const businessSources: Record<string, string> = { B: '销售单据', T: '投诉单', K: '手工' }
@@ -18,7 +18,7 @@ export const showsSettlement = ({ OQ00000225 }: Row) => OQ00000225 === 'Y'
 /** Why an order can't be settled. `OQ00000029` "N" allows it for closed orders; `ZWTX099` lists the types that need no dispatch. */
 export function settlementRefusal(order: Row) {
   const type = textOf(order.U_GCRWD_RWLX)
-  const ready = order.U_GCRWD_PGBZ === 'Y' || (!!type && lists(order.ZWTX099, type))
+  const ready = order.U_GCRWD_PGBZ === 'Y' || (!!type && listHolds(order.ZWTX099, type))
   return (order.OQ00000029 !== 'N' && closedRefusal(order)) || (!ready && '还未进行派工操作！')
 }
 

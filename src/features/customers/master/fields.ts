@@ -4,7 +4,7 @@ import { departmentsInUse, textFor } from '@/logic/conditions'
 import { grades, occupations, registrableBrands, sources } from '@/logic/SO/SO_KHWH/customer'
 import { phoneLabels, sexes } from '@/logic/SO/SO_KHWH/KHWH'
 import type { Row } from '@/logic/values'
-import { blankWithout, type Choice, type Field, type Form, type Pick, type Source } from '@/kit'
+import { blankWithout, type Choice, type Field, type Form, type PickerCall, type Source } from '@/kit'
 import { campaignField, customerClass } from '../fields'
 import type { Edition } from './edition'
 
@@ -25,7 +25,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
     if (now !== fromCustomer) form.clear('TDR')
     fromCustomer = now
   }
-  const referrers = ({ values: { KJDWID }, shown }: Form): Pick =>
+  const referrers = ({ values: { KJDWID }, shown }: Form): PickerCall =>
     fromCustomer
       ? ['html/pub/selkh', { KJDWID, CSlist: 'ZWTU026', WHERE: textFor.selkh(edition.referrers) }]
       : ['html/pub/selTDR', { KJDWID, KJDWMC: shown('KJDWID') }]

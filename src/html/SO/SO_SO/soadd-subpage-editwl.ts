@@ -1,5 +1,5 @@
-import { lists } from '@/logic/values'
+import { listHolds } from '@/logic/values'
 import { defineLineEditor } from '@/kit'
 import { salesLineEditor } from '@/features/orders/lineEditor'
 
-export default defineLineEditor(({ extra }) => salesLineEditor((field) => lists(extra('OQ00000064'), field)))
+export default defineLineEditor(({ extra }) => salesLineEditor((field) => listHolds(extra('OQ00000064'), field)))

@@ -1,7 +1,7 @@
 /** The lines of an expense claim of the first version, in the members that its line editor knows. */
 import { reactive } from 'vue'
 import { linesText, type Line } from '../../lines'
-import { fixed, lists, numberOf, rowsOf, sum, textOf, type Row } from '../../values'
+import { fixed, listHolds, numberOf, rowsOf, sum, textOf, type Row } from '../../values'
 
 const storedAs = {
   XH: 'FYBXDMX_XH',
@@ -54,7 +54,7 @@ export function claimLines() {
     },
     /** Takes the line editor's answer. */
     take({ editID, delID }: Row) {
-      replace(lines.filter(({ XH }) => !lists(delID, XH)))
+      replace(lines.filter(({ XH }) => !listHolds(delID, XH)))
       for (const edited of rowsOf(editID)) {
         const line = lines.find(({ XH }) => XH === edited.XH)
         if (line) Object.assign(line, edited)

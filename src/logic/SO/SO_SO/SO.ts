@@ -1,6 +1,6 @@
 /** The sales order: pricing of picked materials, what a user may see of a line, and how lines travel. */
 import { amountOf, priceOf, type Line } from '../../lines'
-import { difference, fixed, lists, numberOf, plain, sum, textOf, type Row } from '../../values'
+import { difference, fixed, listHolds, numberOf, plain, sum, textOf, type Row } from '../../values'
 
 /** Parameters that come with an order and shape what its screens show. */
 export interface OrderRights {
@@ -21,7 +21,7 @@ export const rightsOf = (row: Row, known?: OrderRights): OrderRights => ({
 /** A line's value as the user may see it: 0 where it is hidden. */
 export function visible(rights: OrderRights, field: string, value: unknown) {
   const hidden =
-    lists(rights.OQ00000064, field) ||
+    listHolds(rights.OQ00000064, field) ||
     (field === 'SOMX_XSXJ' && rights.OQ00000141 === 'N') ||
     (field === 'SOMX_YSCB' && rights.ZWTU013 !== 'Y')
   return hidden ? '0' : textOf(value)
