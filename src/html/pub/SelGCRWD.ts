@@ -1,5 +1,6 @@
 import { headConditions, headMembers } from '@/features/taskOrders/lists'
 import { definePicker } from '@/kit'
+import { textOf } from '@/logic/values'
 
 /** Task orders in every state, perhaps of one company and one source document. */
 export default definePicker(({ extra }) => ({
@@ -14,5 +15,5 @@ export default definePicker(({ extra }) => ({
   key: 'U_GCRWD_ID',
   text: 'U_GCRWD_KHMC-U_GCRWD_KHDZ',
   facts: [['任务单号', 'U_GCRWD_ID', 'wide']],
-  answer: ([{ U_GCRWD_ID }]) => ({ MSG: U_GCRWD_ID }),
+  answer: ([{ U_GCRWD_ID, U_GCRWD_KJDWID }]) => ({ MSG: U_GCRWD_ID, KJDWID: textOf(U_GCRWD_KJDWID) }),
 }))

@@ -5,6 +5,7 @@ import { daysFromToday, textOf } from '@/logic/values'
 /** Members of the answer with the columns that they come from. */
 const members = {
   KHID: 'KH_KHID',
+  KJDWID: 'KH_KJDWID',
   KHMC: 'KH_MC',
   KHDZID: 'U_KHDZ_XH',
   KHDZ: 'KH_DZ',
