@@ -22,11 +22,11 @@ export const collectorFields: Field[] = [
   { name: 'THRDH', label: '提货人电话', kind: 'phone', from: 'U_SOTH_THRDH' },
 ]
 
-/** Leaving asks first, in other words once something is booked. Gives what ends a successful save. */
-export function useLeaving(verb: string) {
+/** Leaving asks first, in other words once all is booked. Gives what ends a successful save. */
+export function useLeaving(verb: string, unbooked: () => boolean) {
   const page = usePage()
   let savezt = false
-  page.onBack(() => askYesOrNo(savezt ? `${verb}成功,是否确定退出? ` : '是否确定退出? '))
+  page.onBack(() => askYesOrNo(savezt && !unbooked() ? `${verb}成功,是否确定退出? ` : '是否确定退出? '))
   return (message?: string) => {
     if (message) toast(message)
     savezt = true

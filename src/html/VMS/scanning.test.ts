@@ -2,7 +2,23 @@ import { beforeEach, expect, test } from 'vitest'
 import type { Application } from '../../../server/app'
 import { stockOf } from '../../../server/modules/deliveries'
 import { askReply } from '@/logic/ask'
-import { addIn, answer, answered, childOf, choose, logIn, pick, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { shownDialogs } from '@/platform/dialogs'
+import {
+  addIn,
+  answer,
+  answered,
+  childOf,
+  choose,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 import { isScanning, played, scan, scanByHand } from '@/testing/devices'
 
 let server: Application
@@ -18,6 +34,8 @@ async function opened(path: string, number: string) {
   return page
 }
 const receiving = (number = 'CG260001') => opened('VMS_CGRK/CGRKedit', number)
+const scanInNumberBox = (page: Visit, code: string) => (page.find('[data-field=POID] input').focus(), scanByHand(code))
+const question = () => shownDialogs.dialogs.at(-1)?.text
 async function settings(page: Visit, line: string) {
   await page.tapOn(`[data-line="${line}"] [aria-label=扫描设置]`)
   return top()
@@ -104,6 +122,19 @@ test('Enter in the number box keeps what has been scanned', async () => {
   expect(counts(page)).toEqual(['1', '0'])
 })
 
+test('a unit scanned in the number box loses nothing, and an order given up can be scanned again', async () => {
+  const page = await receiving()
+  await scanByHand('BGHN02-1')
+  await scanInNumberBox(page, 'BGHN02-2')
+  await choose('否')
+  await scanByHand('BGHN02-2')
+  expect([counts(page), page.value('POID')]).toEqual([['2', '0'], 'CG260001'])
+  await scanInNumberBox(page, 'CG260001')
+  await choose('是')
+  await scanByHand('BGHN02-1')
+  expect([toasts(), counts(page)]).toEqual([[], ['1', '0']])
+})
+
 test('the camera opens again after each code until it is cancelled', async () => {
   const page = await receiving()
   await page.tap('扫一扫')
@@ -182,6 +213,35 @@ test('a shipment never pairs a barcode with the product of another', async () =>
   await choose('是')
   expect(sentTo('SD_DZSMFH_SAVE')).toMatchObject([{ BDO: { WLTM: 'JSHC01-9', WLID: 'JS.HC01', FHCK: 'SH01', FHSL: '1' } }])
   expect(childOf(list).find('.card').textContent).toContain('JSHC01-9')
+})
+
+test('a shipped unit is not shipped again, and leaving speaks of success only when all is booked', async () => {
+  const { editor } = await addIn('html/VMS/VMS_SMFH/SMFHlist')
+  await pick(editor, 'JXSID', { ID: server.find('KH', 'KH_KHLX', 'F')!.KH_KHID, MSG: '经销商' })
+  await scanByHand('BGHN02-9')
+  await editor.tap('发货')
+  expect(question()).toBe('发货成功,是否确定退出? ')
+  await choose('否')
+  await editor.tap('发货')
+  expect(toasts()).toEqual(['产品条码不允许为空！'])
+  answer('SD_DZSMFH_SAVE', refused('库存不足'))
+  await scanByHand('JSHC01-9')
+  await editor.tap('发货')
+  void editor.window.back()
+  await settle()
+  expect(question()).toBe('是否确定退出? ')
+  await choose('是')
+
+  const page = await receiving()
+  await scanByHand('BGHN02-1', 'BGHN02-2', 'WKBET01-1')
+  await page.tap('入库')
+  expect(question()).toBe('入库成功,是否确定退出? ')
+  await choose('否')
+  await scanInNumberBox(page, 'CG260006')
+  await scanByHand('BGHN02-3')
+  void page.window.back()
+  await settle()
+  expect(question()).toBe('是否确定退出? ')
 })
 
 test('only the warehouse books goods, and only those of approved orders', async () => {

@@ -29,7 +29,7 @@ test.each([
   ['receiving', 'A:3:Y', 'A1 A1 A1', [], '3', 'M1:A1'],
   ['receiving', 'A:1 A:1:Y', 'A1 A1', [], '1 1', 'M1:A1'],
   ['receiving', ':1 A,,B:1', 'C1 A1 B1', [foreign], '0 1', 'M2:A1 M2:B1'],
-  ['receiving', 'A:0 A:1', 'A1', [limit('A')], '0 0', ''],
+  ['receiving', 'A:0 A:1', 'A1', [], '0 1', 'M2:A1'],
   ['receiving', 'AB,X:1 A:1', 'AB1 A9 X1', [], '1 1', 'M2:A9 M1:AB1 M1:X1'],
   ['issue', 'A:2:Y', 'A1 A1 A1', [complete], '2', ''],
   ['issue', 'A:2', 'A1\n A1', [repeated], '1', 'M1:A1'],

@@ -64,6 +64,12 @@ export class Matcher {
     for (const line of lines) this.InsertWLSN(line)
   }
 
+  /** The document is given up unbooked, so its goods may be scanned again. */
+  giveUp() {
+    const own = new Set(this.sWLSNLIST.map(({ line }) => line))
+    for (const [barcode, line] of this.sScanAllSN) if (own.has(line)) this.sScanAllSN.delete(barcode)
+  }
+
   /** The serial rows of a save. */
   get sWLSNJSON(): Row[] {
     const number = this.variant === 'issue' ? 'THDXH' : 'POXH'
@@ -108,7 +114,7 @@ export class Matcher {
     this.release(line)
     const own = this.sWLSNLIST.filter((prefix) => prefix.line === line)
     for (const prefix of own) Object.assign(prefix, { seen: false, count: 0 })
-    if (!this.sWLSN.includes(own[0])) this.sWLSN.push(...own)
+    if (!isComplete(line) && !this.sWLSN.includes(own[0])) this.sWLSN.push(...own)
   }
 
   private InsertWLSN(line: ScanLine) {
@@ -116,7 +122,8 @@ export class Matcher {
     for (const code of textOf(line.SNID).split(',').filter(Boolean)) {
       const prefix = { line, code, seen: false, count: 0 }
       this.sWLSNLIST.push(prefix)
-      this.sWLSN.push(prefix)
+      // A line of which nothing is due would keep the goods from the next line of the same material.
+      if (!isComplete(line)) this.sWLSN.push(prefix)
     }
   }
 
