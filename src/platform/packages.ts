@@ -1,11 +1,15 @@
 /** Downloads into private files, and the installation of update packages. */
 import { writeFile } from './files'
 
-/** The file's path, or undefined when the download ended without it. */
-export async function download(address: string, folder: string, onProgress?: (share: number) => void): Promise<string | undefined> {
+/** The file's path; null when the server no longer has the file, and undefined when the download failed. */
+export async function download(address: string, folder: string, onProgress?: (share: number) => void): Promise<string | null | undefined> {
   try {
     const response = await fetch(address)
-    if (response.status !== 200) return undefined
+    if (response.status === 404) return null
+    const name = new URL(address, location.href).pathname.split('/').at(-1)!
+    const type = response.headers.get('Content-Type') ?? ''
+    // Some servers and networks answer with a page of their own, as if that were the file.
+    if (response.status !== 200 || (type.startsWith('text/html') && !/\.html?$/i.test(name))) return undefined
     const total = Number(response.headers.get('Content-Length'))
     const chunks: Uint8Array<ArrayBuffer>[] = []
     let received = 0
@@ -15,8 +19,7 @@ export async function download(address: string, folder: string, onProgress?: (sh
       received += part.value.length
       if (total) onProgress?.(received / total)
     }
-    const name = new URL(address, location.href).pathname.split('/').at(-1)
-    return writeFile(folder + name, new Blob(chunks, { type: response.headers.get('Content-Type') ?? '' }))
+    return writeFile(folder + name, new Blob(chunks, { type }))
   } catch {
     return undefined
   }

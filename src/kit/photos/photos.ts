@@ -16,6 +16,8 @@ export interface Photo {
   date: string
   /** True when it came from the server. */
   stored: boolean
+  /** The server no longer has the picture of this stored photo. */
+  gone?: boolean
   /** What else is kept and sent with the photo, such as its category. */
   more: Row
 }

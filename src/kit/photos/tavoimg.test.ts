@@ -113,18 +113,40 @@ test('nothing is handed over after a failed compression or without network, and 
   expect(shownDialogs.waiting).toEqual([])
 })
 
-test('stored photos go back as they came, and a missing one stops the save', async () => {
-  await open()
-  strip.addViewImages(stored('one', 'two'))
+test('stored photos go back as they came, without one that the server has lost', async () => {
+  await open({ locked: () => true })
+  strip.addViewImages(stored('one', 'missing', 'two'))
   await pick('A')
-  expect((await handedOver())?.map((entry) => entry.split(' ').slice(2).join(' '))).toEqual([
-    "server's one.jpg",
-    "server's two.jpg",
-    'A 1280,960 40',
+  expect(await handedOver()).toEqual([
+    "image_1 _doc/tsqaddzip/image_1.jpg server's one.jpg",
+    "image_2 _doc/tsqaddzip/image_2.jpg server's two.jpg",
+    'image_3 _doc/tsqaddzip/image_3.jpg A 1280,960 40',
   ])
-  strip.addViewImages(stored('missing'))
-  expect(await handedOver()).toBeUndefined()
-  expect(toasts()).toEqual(['压缩图片失败！'])
+  expect(toasts()).toEqual(['第2张照片在服务器上已不存在，不再保存！'])
+  expect(strip.photos.map(strip.canRemove)).toEqual([false, true, false, true])
+})
+
+test.each([
+  ['a lost line', () => Promise.reject(new Error('offline'))],
+  ['a busy server', async () => new Response('', { status: 503 })],
+  ['a web page in its place', async () => new Response('<html>', { headers: { 'Content-Type': 'text/html; charset=utf-8' } })],
+])('a stored photo stops the save after %s', async (_, fetched) => {
+  vi.stubGlobal('fetch', fetched)
+  await open()
+  strip.addViewImages(stored('one'))
+  expect([await handedOver(), toasts()]).toEqual([undefined, ['压缩图片失败！']])
+})
+
+test('whoever leaves while the pictures are prepared stores nothing', async () => {
+  await open()
+  await pick('A')
+  let finish = () => {}
+  pictureSource.resize = () => new Promise((resolve) => (finish = () => resolve(new Blob(['small']))))
+  const saving = handedOver()
+  await settle()
+  page.window.close()
+  finish()
+  expect([await saving, toasts()]).toEqual([undefined, []])
 })
 
 test('pictures leave the phone with their photo and with the page, however late they come', async () => {

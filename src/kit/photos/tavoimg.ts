@@ -77,14 +77,15 @@ function init(settings: Partial<typeof defaults> = {}) {
   let fetching: Promise<void> | undefined
   const all = () => [...strip.photos, ...strip.videos]
 
-  /** Brings the picture of a stored photo to the phone, so that a save can hand it over. */
+  /** Brings the picture of a stored photo to the phone, so that a save can hand it over; false when the line failed. */
   async function fetchPicture(shown: Photo) {
-    if (readFile(shown.full)) return true
+    if (shown.gone || readFile(shown.full)) return true
     const tooLong = new Promise<false>((resolve) => setTimeout(resolve, 30_000, false))
     const fetched = download(shown.full, `_downloads/${shown.key}/`).then((path) => {
-      if (path && strip.photos.includes(shown)) shown.full = path
+      if (path === null) shown.gone = true
+      else if (path && strip.photos.includes(shown)) shown.full = path
       else if (path) deleteFile(path)
-      return !!path
+      return path !== undefined
     })
     return Promise.race([fetched, tooLong])
   }
@@ -145,7 +146,6 @@ function init(settings: Partial<typeof defaults> = {}) {
 
   /** The photo as a file of the upload. A stored picture goes as it is: compressing it at each save would wear it away. */
   async function fileOf(shown: Photo, position: number): Promise<UploadFile> {
-    if (shown.stored && !strip.originals && !(await fetchPicture(shown))) throw new Error(`no picture at ${shown.full}`)
     const { full, stored, XH, more } = shown
     const name = `image_${position}`
     if (strip.originals) return { name, path: full, XH, ...more }
@@ -153,6 +153,17 @@ function init(settings: Partial<typeof defaults> = {}) {
       ? writeFile(`_doc/tsqaddzip/${name}.${/\.(\w+)$/.exec(full)?.[1] ?? 'jpg'}`, readFile(full)!)
       : await compressedCopy(shown, `_doc/tsqaddzip/${name}.jpg`)
     return { name, path, XH, ...more }
+  }
+
+  /** The photos that a save can hand over. One that the server has lost must not hold up the others. */
+  async function readable() {
+    await fetching
+    if (strip.originals) return all()
+    for (const shown of strip.photos)
+      if (shown.stored && !(await fetchPicture(shown))) throw new Error(`无法读取图片 ${shown.full.split('/').at(-1)}`)
+    const gone = strip.photos.flatMap((shown, place) => (shown.gone ? [place + 1] : []))
+    if (gone.length) toast(`第${gone.join('、')}张照片在服务器上已不存在，不再保存！`)
+    return all().filter((shown) => !shown.gone)
   }
 
   /**
@@ -163,15 +174,16 @@ function init(settings: Partial<typeof defaults> = {}) {
     const done = wait(strip.savingText)
     try {
       if (!network.online()) return void toast(strip.onSite ? '连接网络失败，请稍后再试!' : '连接网络失败，请稍后再试')
-      const photos = all()
       let files: UploadFile[]
       try {
-        await fetching
-        files = await oneByOne(strip.savingText, photos, fileOf)
+        files = await oneByOne(strip.savingText, await readable(), fileOf)
       } catch (error) {
+        if (page.window.closed) return
         if (strip.onSite) toast(`图片压缩失败！${(error as Error).message}`)
         return void toast('压缩图片失败！')
       }
+      // Whoever left while the pictures were prepared wants nothing stored.
+      if (page.window.closed) return
       return await use(files)
     } finally {
       done()
@@ -193,7 +205,7 @@ function init(settings: Partial<typeof defaults> = {}) {
     addViewImages: (rows: Row[]) => add(linkedPhotos(rows)),
     clear,
     hasRoom: () => strip.beditmodel && strip.sources.length > 0 && all().length < strip.imagemax,
-    canRemove: (shown: Photo) => !shown.stored || !strip.locked(shown),
+    canRemove: (shown: Photo) => !shown.stored || shown.gone || !strip.locked(shown),
     remove(shown: Photo) {
       strip.photos = strip.photos.filter((other) => other !== shown)
       strip.videos = strip.videos.filter((other) => other !== shown)

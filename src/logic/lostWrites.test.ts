@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import { network } from '@/platform/http'
+import { shownDialogs } from '@/platform/dialogs'
+import { logIn, settle, visit } from '@/testing/client'
+import { send } from './ask'
+import { forgetLostWrites } from './lostWrites'
+
+test.each<[string, number, asks: boolean]>([
+  ['was too large for the server', 413, false],
+  ['broke the server', 500, true],
+  ['was lost on its way', 0, true],
+])('an upload that %s leads to a question before the next: %i, %s', async (_, status, asks) => {
+  logIn()
+  const { window } = await visit('html/sys/about')
+  vi.spyOn(network, 'send').mockResolvedValueOnce({ status, text: '' })
+  await send('STEP', {}, [])
+  void send('STEP', {}, [])
+  await settle()
+  expect(shownDialogs.dialogs).toHaveLength(asks ? 1 : 0)
+  shownDialogs.dialogs[0]?.choose(-1)
+  forgetLostWrites(window)
+  void send('STEP', {}, [])
+  await settle()
+  expect(shownDialogs.dialogs).toEqual([])
+})
