@@ -33,7 +33,7 @@ export function fromMaterial(row: Row, picked: Row): [line: Row, quantity: numbe
   const line = {
     ...membersOf(row, 'WLID XSXJ BGSPJSJG BGSPJSJ=BGSPJSJG', 'SOBGMX_'),
     ...membersOf(row, 'WLMC=WL_MC WLGG=WL_GG TCWLID=U_CGMB_TCWLID'),
-    ...zeros('BJSL BJDJ BJJE YFHSL BGJE BGAZSL'),
+    ...zeros('BJSL BJDJ BJJE YFHSL BGAZSL'),
     SOXH: newMaterial,
     YFHBZ: 'N',
     BZ: '',
@@ -86,16 +86,18 @@ export const standardLines: LineRules = {
   saved: (line) => membersOf(line, 'WLID BGSL BGDJ BGAZSL BGYJJG BGSPJSJG BGGCCLFL BZ XH SOXH TC TCWLID'),
 }
 
-/** Unlike everywhere else, the price keeps 2 decimals here and the amount 4. */
+/** Nothing was ordered of a new material, so all of its amount is the adjustment. */
 export function standardMaterial(row: Row, picked: Row): Row {
   const [line, quantity] = fromMaterial(row, picked)
+  const amount = fixed(quantity * numberOf(row.SOBGMX_BGDJ), 4)
   return {
     ...line,
     ...membersOf(row, 'YSCB BGGCCLFL', 'SOBGMX_'),
     ...membersOf(row, 'BGGCCLFLMC'),
     ...zeros('AZSL YJJG BGYJJG BGYJJE'),
     BGSL: fixed(quantity, 3),
-    BGDJ: fixed(row.SOBGMX_BGDJ, 2),
-    BGZJE: fixed(quantity * numberOf(row.SOBGMX_BGDJ), 4),
+    BGDJ: fixed(row.SOBGMX_BGDJ, 4),
+    BGZJE: amount,
+    BGJE: amount,
   }
 }

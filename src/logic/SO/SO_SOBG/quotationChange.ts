@@ -40,6 +40,7 @@ export const quotationLines: LineRules = {
 export function quotationMaterial(row: Row, picked: Row, GQ: string): Row {
   const [line, quantity] = fromMaterial(row, picked)
   const price = line.TC === 'Y' ? row.SOBGMX_BGDJ : row.SOBGMX_XSXJ
+  const amount = amountOf(quantity, price)
   return {
     ...line,
     ...membersOf(row, `${settlement} BGNWJSJ=BGNWJSJG`, 'SOBGMX_'),
@@ -47,7 +48,8 @@ export function quotationMaterial(row: Row, picked: Row, GQ: string): Row {
     BGSL: fixed(quantity, 3),
     ZZSL: fixed(quantity, 3),
     BGDJ: fixed(price, 4),
-    BGZJE: amountOf(quantity, price),
+    BGZJE: amount,
+    BGJE: amount,
     BGWLLXID: '',
     BGWLLXMC: '',
     GQ,
@@ -69,11 +71,10 @@ export function lineFault(lines: Row[]) {
   }
 }
 
-/** What the two thresholds of `OQ00000699` say to the net amount of a change; one that is missing says nothing. */
+/** What the two thresholds of `OQ00000699` say to the net amount of a change; one that is missing or empty says nothing. */
 export function thresholdCheck(lines: Row[], thresholds: unknown): { refusal?: string; question?: string } {
-  if (!textOf(thresholds)) return {}
   const [asks, refuses] = textOf(thresholds).split(',')
   const net = sum(lines.map(({ BGZJE, BJJE }) => difference(BGZJE, BJJE)))
-  if (refuses !== undefined && net > numberOf(refuses)) return { refusal: `差额大于${refuses},不允许保存！` }
-  return net > numberOf(asks) ? { question: `金额超过${asks},是否保存` } : {}
+  if (refuses && net > numberOf(refuses)) return { refusal: `差额大于${refuses},不允许保存！` }
+  return asks && net > numberOf(asks) ? { question: `金额超过${asks},是否保存` } : {}
 }
