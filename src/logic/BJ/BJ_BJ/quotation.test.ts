@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Row } from '../../values'
 import { chosenSetUp, defaultQuantity, defaultRequest, pickerExtras } from './materials'
-import { addLines, addSections, editedQuotation, items, newQuotation, removeLines, roomList, savedParts } from './quotation'
+import { addLines, addSections, items, newQuotation, removeLines, roomList, savedParts, storedQuotation } from './quotation'
 import { setArea, setQuantity, systems, totalOf } from './quotation'
 
 const { airConditioning, floorHeating, radiators } = systems
@@ -81,9 +81,22 @@ test.each([
   expect(pickerExtras(quotation, section(id), setUp)).toMatchObject(extras)
 })
 
+const yes = (...rows: Row[]) => JSON.stringify([{ RESULT: 'Y' }, ...rows])
+
+test('a typed demand of the host is stored until a line comes or goes', () => {
+  const quotation = storedQuotation({
+    BJ: yes({ BJ_BJXTID: airConditioning }),
+    BJZB: yes({ BJZB_BJPZID: items.host, BJZB_XQL: '20.00' }, { BJZB_BJPZID: 'R1', BJPZ_FJBZ: 'Y' }),
+    BJMX: yes({ BJZB_BJPZID: items.host, WL_EDZLL: '10' }, { BJZB_BJPZID: 'R1', WL_EDZLL: '3.6' }),
+  })
+  const [host, room] = quotation.sections
+  expect([host.XQL, quotation.ZBL]).toEqual(['20.00', '0.36'])
+  addLines(quotation, room, [unit('1.4')])
+  expect([host.XQL, quotation.ZBL]).toEqual(['5.00', '0.50'])
+})
+
 test('a stored quotation goes on from its own total and numbers, and is saved in the order of the screen', () => {
-  const yes = (...rows: Row[]) => JSON.stringify([{ RESULT: 'Y' }, ...rows])
-  const quotation = editedQuotation({
+  const quotation = storedQuotation({
     BJ: yes({ BJ_BJXTID: airConditioning, BJ_ZJE: '950.00' }),
     BJZB: yes({ BJZB_ZBXH: '7', BJZB_BJPZID: 'R1', BJPZ_FJBZ: 'Y', BJZB_MJ: '20', BJZB_XQL: '4.40' }),
     BJMX: yes({ BJZB_BJPZID: 'R1', BJMX_MXXH: '12', BJMX_WLID: 'A', BJMX_XQSL: '1', BJMX_JG: '1000', BJMX_TC: 'Y', BJMX_TCWLID: 'T' }),
@@ -94,7 +107,7 @@ test('a stored quotation goes on from its own total and numbers, and is saved in
     'unshift',
   )
   addLines(quotation, quotation.sections[0], [unit('', '1', '30')])
-  expect([totalOf(quotation), quotation.ZBL, roomList(quotation)]).toEqual(['980.00', '', 'R1,R2,R3'])
+  expect([totalOf(quotation), quotation.ZBL, roomList(quotation)]).toEqual(['980.00', '0.00', 'R1,R2,R3'])
   setQuantity(quotation, quotation.sections[0].lines[0], '')
   expect(totalOf(quotation)).toBe('1000.00')
 

@@ -126,7 +126,7 @@ export const newQuotation = (system: string, rates: Row): Quotation => ({
 
 export const headOf = (record: Row): Row | undefined => nestedRows(record.BJ)[0]
 
-/** A quotation as the server has stored it; `record` is element 1 of its view's reply. */
+/** A quotation as the server has stored it, demands included; `record` is element 1 of its view's reply. */
 export function storedQuotation(record: Row): Quotation {
   const head = headOf(record) ?? {}
   const sections = nestedRows(record.BJZB).map((row) =>
@@ -137,14 +137,9 @@ export function storedQuotation(record: Row): Quotation {
     const section = sections.find(({ BJPZID }) => BJPZID === textOf(row.BJZB_BJPZID))
     section?.lines.push(lineOf({ ...row, WLID, WLMC, WLGG, SL, JG, TCWLID, TC }))
   }
-  const quotation = { ...newQuotation(head.BJ_BJXTID, head), sections, ZMJ: textOf(head.BJ_ZMJ), ZBL: '' }
+  const quotation = { ...newQuotation(head.BJ_BJXTID, head), sections, ZMJ: textOf(head.BJ_ZMJ) }
+  quotation.ZBL = ratioOf(quotation) ?? quotation.ZBL
   quotation.carried = difference(head.BJ_ZJE, totalOf(quotation))
-  return quotation
-}
-/** The same for editing, with its lines counted in. */
-export function editedQuotation(record: Row) {
-  const quotation = storedQuotation(record)
-  for (const section of quotation.sections) setHJ(quotation, section, section.lines)
   return quotation
 }
 
