@@ -27,7 +27,7 @@ export const progressCondition = (name: string): Field => ({
 /** `prefix` is "CX" on a page of further conditions. */
 export const dateConditions = (prefix = ''): Field[] =>
   Object.entries({ CJRQS: '创建日期(起)', CJRQE: '创建日期(止)', XCGZRQS: '下次跟踪日期(起)', XCGZRQE: '下次跟踪日期(止)' }).map(
-    ([name, label]) => ({ name: prefix + name, label, kind: 'date', stays: true }),
+    ([name, label]) => ({ name: prefix + name, label, kind: 'date' }),
   )
 
 /**

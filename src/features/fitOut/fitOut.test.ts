@@ -180,6 +180,16 @@ test('an assessment starts with its standard, caps scores, and keeps them when a
   expect((await visit('html/CC/CC_XMKH/xmkhview', { ID: server.table('XMKH')[0].XMKH_ID })).text).toContain('实际分值40')
 })
 
+test('the score of a heading stays when an assessment is saved again', async () => {
+  const server = logIn('LINF')
+  const heading = server.find('XMKHMX', 'XMKHMX_KHNRJB', '1')!
+  heading.XMKHMX_SJFZ = '5'
+  const XMKH = await askReply('CC_XMKH_VIEW', con({ ID: heading.XMKHMX_ID }))
+  const editor = await visit('html/CC/CC_XMKH/xmkhedit', { TYPE: 'EDIT', XMKH })
+  await editor.tap('保存')
+  expect(JSON.parse(lastSentTo('CC_XMKH_SAVE').XMKHMX)).toContainEqual(expect.objectContaining({ KHNRJB: '1', SJFZ: '5' }))
+})
+
 test.each(['MANAGER', 'BOSS', 'LINF', 'QIANW'])('%s finds work waiting in every list', async (user) => {
   logIn(user)
   for (const list of ['SO_GZKH', 'SO_GZXM', 'SO_GZSO', 'SO_XMYSDJ', 'SO_GZRZ', 'CC_XMJDB', 'CC_XMKH'])

@@ -32,6 +32,7 @@ test('a new checklist is filled from its template, shown at once, and can be del
 })
 
 test('a template that does not come leaves name and lines as they were, and only a changed line is stamped anew', async () => {
+  for (const line of server.table('KHXXCJBMX')) line.GCTK_KJDWID = '03'
   const view = await visit(`${folder}/khxxcjbview`, { ID: 'CJ260006' })
   await view.run('编辑')
   const editor = await top()
@@ -40,6 +41,7 @@ test('a template that does not come leaves name and lines as they were, and only
   expect(editor.value('DJMC')).toBe('中央空调需求表')
   await editor.tapOn('.checklist input')
   await editor.tap('保存')
+  expect(JSON.parse(sentTo('CC_KHXXCJB_SAVE')[0].GCTK)[0].KJDWID, 'the company of the lines').toBe('03')
   const stamps = [...view.element.querySelectorAll('.checklist-time')].map((cell) => cell.textContent)
   expect(stamps.map((stamp) => stamp === stamps.at(-1))).toEqual([false, true, true, true, true, true])
 })

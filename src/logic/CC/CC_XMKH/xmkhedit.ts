@@ -1,14 +1,14 @@
 /** The lines of a project assessment. */
-import { rowsOf, textOf, type Row } from '../../values'
+import { numberOf, rowsOf, textOf, type Row } from '../../values'
 
 /** `KHNRJB` is "1" for a heading and "2" for a scored line. */
 export type ScoreLine = Record<'XH' | 'KHNR' | 'BZFZ' | 'JFBF' | 'SJFZ' | 'KHNRJB', string>
 
-/** A heading shows no score, whatever was saved. */
+/** A heading has no score unless someone has entered one. */
 export const storedLines = (lines: unknown) =>
   rowsOf(lines).map((line): ScoreLine => {
     const of = (name: string) => textOf(line[`XMKHMX_${name}`])
-    const SJFZ = of('KHNRJB') === '1' ? '' : of('SJFZ')
+    const SJFZ = of('KHNRJB') === '1' && !numberOf(of('SJFZ')) ? '' : of('SJFZ')
     return { XH: of('XH'), KHNR: of('KHNR'), BZFZ: of('BZFZ'), JFBF: of('JFBF'), SJFZ, KHNRJB: of('KHNRJB') }
   })
 
