@@ -5,7 +5,7 @@ import { ask, con } from '@/logic/ask'
 import { membersOf } from '@/logic/lines'
 import { materialLine, orderLine, orderLineKey, savedMembers, storedLine } from '@/logic/PO/PO_PLCGSQ/request'
 import { getCurUser } from '@/logic/records'
-import { nestedRows, rowsOf, textOf, today, type Row } from '@/logic/values'
+import { datePart, nestedRows, rowsOf, textOf, today, type Row } from '@/logic/values'
 import { useForm, usePage, type Check, type Field, type LineFormSet, type Lines } from '@/kit'
 import { companyField, requestingDepartments } from './fields'
 
@@ -65,7 +65,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     ['KJDWID', '公司不允许为空！'],
     ['SQBMID', '申请部门不允许为空！'],
     ['XQRQ', '需求日期不允许为空！'],
-    [() => form.text('XQRQ') < today(), '需求日期不允许小于当前日期！'],
+    [() => datePart(form.text('XQRQ')) < today(), '需求日期不允许小于当前日期！'],
   ]
   const DataVaild = () => form.passes(checks)
   const mayAdd = () => (form.values.LY === 'X' ? void toast('销售订单生成的采购申请单，不允许新增！') : DataVaild())
@@ -83,13 +83,15 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     const choice = await page.pick(orders, { KJDWID, KJDWMC: form.shown('KJDWID'), Multi: 'N' })
     if (!choice?.SOID) return
     const rows = await ask('PO_PLCGSQSOMX_RUN', con({ SOID: choice.SOID, KJDWID }))
-    if (!rows) return
-    form.setAll({ ...membersOf(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ: `按销售订单开，订单号:${choice.SOID}` })
+    if (!rows?.length) return rows && toast('所选销售订单没有可申请的明细！')
+    const source = `按销售订单开，订单号:${choice.SOID}`
+    const remark = form.text('BZ')
+    const BZ = remark.includes(source) ? remark : [remark, source].filter(Boolean).join('；')
+    form.setAll({ ...membersOf(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ })
     form.set('SQBMID', { ID: choice.BMID, MSG: choice.BMMC })
-    const added = rows.map((sold) => orderLine(sold, choice.KJDWID))
-    const again = new Set(added.map(orderLineKey))
-    lines.remove((line) => again.has(orderLineKey(line)))
-    add(added)
+    // A line that is in the request already keeps its quantity: of a stored one the server says too little is left.
+    const known = new Set(lines.lines.map(orderLineKey))
+    add(rows.map((sold) => orderLine(sold, choice.KJDWID)).filter((line) => !known.has(orderLineKey(line))))
   }
 
   async function SaveData() {

@@ -64,7 +64,7 @@ test('materials and packages are priced, changed and saved, and shut out sales o
   expect(list.find('.card').textContent).toContain(server.table('DLXQCG')[0].DLXQCG_ID)
 })
 
-test('order lines that are taken again are replaced, and none may ask for more than is left', async () => {
+test('order lines that are taken again stay as they are, and none may ask for more than is left', async () => {
   const { editor } = await adding()
   async function take(...numbers: string[]) {
     answer(
@@ -74,15 +74,17 @@ test('order lines that are taken again are replaced, and none may ask for more t
     await editor.tap('按销售订单开')
     await answerPicker({ SOID: 'S', KJDWID: '01', XQRQ: today(), BMID: '1002', BMMC: '工程销售部' })
   }
+  await editor.type('BZ', '急用')
   await take('1', '10')
-  await take('10')
+  await take('10', '2')
   await editor.tapOn('[aria-label=添加明细]')
   expect(toasts()).toEqual(['销售订单生成的采购申请单，不允许新增！'])
   await editor.tap('保存')
-  expect(sentTo('PO_PLCGSQ_SAVE')[0].BDO).toMatchObject({ LY: 'X', SQBMID: '1002', BZ: '按销售订单开，订单号:S' })
+  expect(sentTo('PO_PLCGSQ_SAVE')[0].BDO).toMatchObject({ LY: 'X', SQBMID: '1002', BZ: '急用；按销售订单开，订单号:S' })
   expect(savedLines()).toMatchObject([
     { XH: '2', SOXH: '1', KJDWIDZD: '01' },
-    { XH: '4', SOXH: '10' },
+    { XH: '3', SOXH: '10' },
+    { XH: '4', SOXH: '2' },
   ])
 
   await editor.tapOn('[aria-label=编辑明细]')
@@ -90,11 +92,26 @@ test('order lines that are taken again are replaced, and none may ask for more t
   await lines.type('XQSL', '5.5')
   await lines.tap('确定')
   expect(toasts()).toEqual(['物料编码[M1]的需求数量不允许大于可申请数量！'])
-  await lines.tapOn('.remove')
-  await lines.tapOn('.remove')
+  for (let line = 0; line < 3; line++) await lines.tapOn('.remove')
   await lines.tap('确定')
   await editor.tap('保存')
   expect(sentTo('PO_PLCGSQ_SAVE')[1]).toMatchObject({ BDO: { LY: 'Z' }, DLXQCGMX: '' })
+})
+
+test('orders without requestable lines change nothing, and a look at the lines keeps their amounts', async () => {
+  const { editor } = await adding()
+  await editor.type('BZ', '我的备注')
+  answer('PO_PLCGSQSOMX_RUN', answered())
+  await editor.tap('按销售订单开')
+  await answerPicker({ SOID: 'S', KJDWID: '01', XQRQ: '2026-01-01', BMID: '1002', BMMC: '工程销售部' })
+  expect([toasts(), editor.value('BZ')]).toEqual([['所选销售订单没有可申请的明细！'], '我的备注'])
+
+  answer('PO_PLCGSQ_SELWL', answered({ WL_WLID: 'K', TCWLID: 'P', TC: 'Y', CGMBSL: '3000', CGMBJE: '100' }))
+  await editor.tapOn('[aria-label=添加明细]')
+  await answerPicker({ ID: 'P', SL: { P: '1' } })
+  await editor.tapOn('[aria-label=编辑明细]')
+  await (await top()).tap('确定')
+  expect(editor.text).toContain('金额100.00')
 })
 
 test('orders of different departments need a yes, and the department that turned up last counts', async () => {
