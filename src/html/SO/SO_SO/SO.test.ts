@@ -6,6 +6,7 @@ import {
   childOf,
   choose,
   lastSent,
+  lastSentTo,
   logIn,
   refused,
   sentTo,
@@ -125,6 +126,18 @@ test('a refused save keeps everything typed and can be repeated', async () => {
   expect(editor.value('HTBH')).toBe('HT-1')
   await editor.tap('保存')
   expect(sentTo('SO_SO_SAVE')).toHaveLength(2)
+})
+
+test('a stored figure that is no number holds up no save until somebody types there', async () => {
+  logIn()
+  const required = { U_SO_LLDID: 'YX1', SO_BMID: '1', DDRQ: '2025-03-01', XQRQ: '2025-03-02', U_SO_XTXX: '1', U_SO_YWLX: '1' }
+  const editor = await visit('html/SO/SO_SO/SO', { TYPE: 'EDIT', SO: answered({ ...required, SO_DKBL: '30%' }) })
+  answer('SO_SO_SAVE', refused('忙'))
+  await editor.tap('保存')
+  expect(lastSentTo('SO_SO_SAVE').BDO.DKBL).toBe('30%')
+  await editor.type('DKBL', '40%')
+  await editor.tap('保存')
+  expect([toasts(), sentTo('SO_SO_SAVE').length]).toEqual([['到款比例(%)不是有效的数字！'], 1])
 })
 
 test('the line editor recomputes, deletes, and its answer changes the order', async () => {
