@@ -11,12 +11,20 @@ export function setPayee(form: Form, { ID = '', MSG = '' }: Row = {}) {
   form.set('ZFDXMC', MSG)
 }
 
-/** Type and payee. The payee is picked by its type, or typed for "其他"; `ZFDXMC` always holds the name. */
-export function payeeFields([typeLabel, label]: string[], person: PickerCall, typeChanged: (form: Form) => void): Field[] {
+/** Type and payee, who goes when another type is chosen. The payee is picked by its type, or typed for "其他"; `ZFDXMC` always holds the name. */
+export function payeeFields([typeLabel, label]: string[], person: PickerCall): Field[] {
   const pickers: Record<string, PickerCall> = { RY: person, GYS: ['html/pub/selGYS'], KH: ['html/pub/selkh'] }
   const isTyped = ({ values }: Form) => values.ZFDX === 'QT'
   return [
-    { name: 'ZFDX', label: typeLabel, star: true, kind: 'select', options: Object.entries(payeeTypes), value: 'RY', typed: typeChanged },
+    {
+      name: 'ZFDX',
+      label: typeLabel,
+      star: true,
+      kind: 'select',
+      options: Object.entries(payeeTypes),
+      value: 'RY',
+      typed: (form) => setPayee(form),
+    },
     {
       name: 'ZFDXID',
       label,

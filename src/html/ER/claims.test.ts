@@ -50,6 +50,8 @@ test('a claim type proposes lines, of which those with an amount are saved with 
   await enterAmount('80.2')
   expect(editor.value('BXJE')).toBe('230.30')
 
+  await editor.type('ZFDX', 'GYS')
+  expect(editor.value('ZFDXID')).toBe('请选择')
   await editor.type('ZFDX', 'QT')
   await editor.tap('保存')
   expect(toasts()).toEqual(['请选择支付对象'])
@@ -105,11 +107,15 @@ test('a claim of the second version starts with its items, and opens in its view
   await editor.tapOn('.line-block:last-child [aria-label=删除]')
   await editor.tapOn('[aria-label=添加明细]')
   await answerPicker({ ID: '0112' })
+  await editor.type('YBFYJE', '1,292.50')
   await editor.tapOn('[data-field=YBFYJE] input')
-  expect(editor.value('YBFYJE')).toBe('')
-  await editor.type('YBFYJE', 'abc')
+  expect(editor.value('YBFYJE')).toBe('1,292.50')
+  await editor.tap('保存')
+  expect([toasts(), editor.element.querySelector('.fault')?.textContent]).toEqual([
+    ['报销事由不允许为空！'],
+    expect.stringContaining('报销事由'),
+  ])
 
-  await editor.tap('报销信息')
   await pick(editor, 'KJDWID', { ID: '01', MSG: '01' })
   expect((await pick(editor, 'SQBM', { ID: '1003', MSG: '1003' })).extras).toEqual({
     sMulti: 'N',
@@ -121,22 +127,17 @@ test('a claim of the second version starts with its items, and opens in its view
   await editor.type('ZFDX', 'KH')
   expect(editor.value('ZFDXID')).toBe('请选择')
   expect((await pick(editor, 'ZFDXID', { ID: 'K1', MSG: '王先生' })).path).toBe('html/pub/selkh')
-  await editor.tap('保存')
-  expect(toasts()).toEqual(['报销事由不允许为空！'])
   await editor.type('ZY', '出差')
   await editor.tap('保存')
-  expect(toasts()).toEqual(['长途交通费的金额不是有效的数字！'])
-  await editor.type('YBFYJE', '292')
-  await editor.tap('保存')
 
-  const sent = sentTo('ER_FYBXWHNEW_SAVE')[1]
+  const [sent] = sentTo('ER_FYBXWHNEW_SAVE')
   const line = { FFYRQ: '', LFYRQ: '', CDBM: '1004', CDWLDW: '', SOID: '', LXID: 'BX011', BZ: '' }
   expect(sent.BDO).toMatchObject({ FYBXDID: '', BXRRYID: 'FINANCE', BXRRYMC: '赵静', ZFDX: 'KH', ZFDXID: 'K1', ZFDXMC: '王先生' })
   expect(JSON.parse(sent.FYBXDMX)).toEqual([
-    { ...line, XH: '1', FYXMID: '0111', YBFYJE: '292' },
+    { ...line, XH: '1', FYXMID: '0111', YBFYJE: '1292.50' },
     { ...line, XH: '3', FYXMID: '0112', YBFYJE: '0' },
   ])
-  expect((await top()).text).toContain('结算对象名称王先生报销金额292.00')
+  expect((await top()).text).toContain('结算对象名称王先生报销金额1292.50')
 })
 
 test('the office entry forgets the payee of another payment type, and files a claim that waits for its writer', async () => {
@@ -160,6 +161,23 @@ test('the office entry forgets the payee of another payment type, and files a cl
   expect(sentTo('OA_ADDFYBX')).toMatchObject([{ BXJE: 88.5, SQBM: '1004', ZFDX: 'GYS', ZFDXID: 'G001', ZFDXMC: '恒暖' }])
   expect([head.window.closed, items.window.closed]).toEqual([true, true])
   expect((await visit(`${first}feiyongbaoxiao`)).text).toContain('报销金额88.50报销状态填写报销单报销事由请客')
+})
+
+test('an office claim whose answer was lost is not filed again without a question', async () => {
+  const head = await visit('html/oa/feiyongbaoxiaoadd')
+  await pick(head, 'sBXDLX', { ID: 'BX012', MSG: 'BX012' })
+  await pickDate(head, 'sFSKSRQ', '2026-03-02')
+  await head.type('sZY', '请客')
+  await head.tap('下一步')
+  const items = await top()
+  for (const box of items.element.querySelectorAll('[data-field=FYMXJE] input'))
+    Object.assign(box, { value: '5' }).dispatchEvent(new Event('input'))
+  answer('OA_ADDFYBX', () => Promise.reject(new Error('lost')))
+  await items.tap('提交')
+  await items.back()
+  await head.tap('下一步')
+  await choose('取消')
+  expect((await top()).window).toBe(head.window)
 })
 
 test('the total of an office claim is that of its amounts on paper', async () => {
