@@ -223,6 +223,13 @@ test('the first parts make an order, and amounts follow what is typed', async ()
   expect(view.text).not.toContain('黄铜球阀')
 })
 
+test("parts belong to the task's company, and an order without lines brings none", async () => {
+  logIn('INSTALL')
+  const extras = { SOID: '', RWDID: 'RW1', KHID: 'KH1', KJDWID: '77', PJMX: [{ SOMX_SOID: null, SOMX_WLID: '' }] }
+  await (await visit(`${cartridges}/mywork_editpjmx`, extras)).tap('确定')
+  expect(sentTo('CC_PJSO_SAVE')).toMatchObject([{ SOMX: '', BDO: { KJDWID: '77' } }])
+})
+
 test('the one dispatched worker is their own supervisor', async () => {
   logIn('INSTALL')
   const page = await visit(`${cartridges}/gcrwpg`, { sRWDID: 'RW260002', sKJDWIDLIST: '01' })

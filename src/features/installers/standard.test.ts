@@ -101,6 +101,28 @@ test.each([
   expect(nextStep(stepsOf({ IMG }))).toMatchObject(current)
 })
 
+const emptied = '{"retData":[]}'
+test('no step hides another, and photos count wherever they lie', () => {
+  const IMG = [
+    { GCRWDJD_PXXH: '0' },
+    { GCRWDJD_PXXH: '1', GCRWDJD_IMAGE: emptied, GCRWDJD_IMAGE2: 'x' },
+    { GCRWDJD_PXXH: '1', GCRWDJD_IMAGE: emptied },
+    { GCRWDJD_PXXH: '2', GCRWDJD_IMAGE: 'x', GCRWDJD_ZT: 'F' },
+  ]
+  expect(stepsOf({ IMG }).map(({ place, state }) => place + state)).toEqual(['0I', '1N', '2I', '3Y'])
+})
+
+test('of two standard steps with one key the tapped one is selected', async () => {
+  logIn('INSTALL')
+  const step = (GCXTJDMX_XTJDMC: string) => ({ GCXTJDMX_XTJDID: 't', GCXTJDMX_XTJDXH: '1', ROWXH: '1', GCXTJDMX_XTJDMC })
+  answer('DC_MYWORKNEW_VIEW', answered({ U_GCRWD_ID: RWDID, IMG: [step('空调交底'), step('地暖交底')] }))
+  const view = await visit('html/DC/DC_MYWORKNEW/myworkview', { sRWDID: RWDID })
+  await tapStep(view, 2)
+  expect(view.texts('.timeline [aria-pressed=true]')).toEqual(['地暖交底'])
+  await view.tapOn('[aria-label=编辑照片]')
+  expect((await top()).text).toContain('地暖交底')
+})
+
 test('a remark is left alone when the question about it is', async () => {
   const { view, order } = await openLine()
   Object.assign(order, { U_GCRWD_YWLX: 'B', U_GCRWD_BJLLID: 'XS260001', U_GCRWD_BZ: '带梯子' })

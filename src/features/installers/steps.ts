@@ -12,9 +12,9 @@ import { photoRefusal } from './work'
 export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: string) {
   const all = computed(() => stepsOf(order.row))
   /** Only a step that the user has tapped since the last load offers its approval. */
-  const tapped = ref<string>()
+  const tapped = ref<number>()
   watch(all, () => (tapped.value = undefined))
-  const current = computed(() => all.value.find(({ key }) => key === tapped.value) ?? nextStep(all.value))
+  const current = computed(() => all.value.find(({ place }) => place === tapped.value) ?? nextStep(all.value))
 
   async function SHGCRWDJD(TYPE: 'Y' | 'N') {
     const RWDJDID = current.value?.key

@@ -52,7 +52,8 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
       }),
     ofLine({ GCRWDMX_RWDMXID }: Row, drop: () => void): MenuEntry[] {
       const line = { ...keys(), RWDMXID: textOf(GCRWDMX_RWDMXID) }
-      const edit = async () => (await ask('DC_GCRWPG_CANEDIT', pack(line, 'bdo'))) && step('gcrwpgnew', { TYPE: 'EDIT', ...line })
+      const edit = async () =>
+        (await ask('DC_GCRWPG_CANEDIT', pack(line, 'bdo'))) && step('gcrwpgnew', { TYPE: 'EDIT', ...line, SOID: order.row.U_GCRWD_BJLLID })
       return [
         { caption: '编辑', run: () => guarded([closedRefusal(order.row, '该任务单已完工或者已作废，不允许操作！')], edit) },
         removal('取消派工', '确认取消派工吗？', 'DC_GCRWPG_DEL', deleting(line), drop),

@@ -27,12 +27,12 @@ export function usePhotoTask({ deleting, cameraOnly, day = today, strip: own }: 
     imagemax: limit,
     fine: true,
     onSite: true,
-    removal: 'page',
+    removal: 'always',
     tooManyText: () => `最多只能选择${limit}张图片！`,
     locked: ({ date }) => page.extra('OQ00000270') !== 'Y' && datePart(date) !== day(),
     ...own,
     ...(page.extra('OQ00000224', cameraOnly ? 'N' : 'Y') === 'N' && { sources: ['拍照'] }),
-    ...(deleting && { sources: [], fixedOrder: true, removal: 'page' }),
+    ...(deleting && { sources: [], fixedOrder: true }),
   })
 
   let shown: Photo[] = []
@@ -43,16 +43,15 @@ export function usePhotoTask({ deleting, cameraOnly, day = today, strip: own }: 
     strip,
     deleting,
 
-    /** Marks these stored photos for deleting, in place of those shown before. */
+    /** Offers these stored photos for deleting, in place of those shown before. */
     offer(photos: Photo[]) {
       shown = photos.filter(({ full }) => !deleted.has(full))
       strip.clear()
       strip.add(shown)
-      strip.sorting = true
     },
 
     /** `entry` gives what else a photo's entry holds. After a failure the strip stays as it is. */
-    async upload(operation: string, members: Row, { timeout, entry }: { timeout?: number; entry?: (file: Row) => Row } = {}) {
+    async upload(operation: string, members: Row, entry?: (file: Row) => Row) {
       let uncover = () => {}
       function onProgress(share: number) {
         const before = uncover
@@ -65,7 +64,8 @@ export function usePhotoTask({ deleting, cameraOnly, day = today, strip: own }: 
           prefix: `${failure}:`,
           failed: failure,
           box: false,
-          timeout,
+          // Photos in their own size take long from a cellar.
+          timeout: Math.max(120_000, 100_000 * files.length),
           onProgress,
         })
       })

@@ -65,17 +65,19 @@ test('many photos are compressed one after the other, outlast a failed upload, a
   expect(count(await visit(byCategory, { ...extras, ...(await stored()), optTYPE: 'DEL' }), '.photo-remove')).toBe(29)
 })
 
-test('a picture that cannot be compressed stops the upload and says why', async () => {
+test('a picture that cannot be compressed stops the upload, says why, and can be taken out', async () => {
   const page = await visit(byCategory, { RWDID, OQ00000224: 'N' })
   await add(page, 1, '拍照')
   pictureSource.resize = () => Promise.reject(new Error('坏图'))
   await page.tap('确定')
   expect(shownDialogs.toasts.map(({ text }) => text)).toEqual(['图片压缩失败！坏图', '压缩图片失败！'])
   expect([sentTo('ADDGCD').length, count(page, '.photo')]).toEqual([0, 1])
+  await page.tapOn('.photo-remove')
+  expect(count(page, '.photo')).toBe(0)
 })
 
 test("a delete goes by the server's day, keeps the note of the order's own type, and gives no two photos one number", async () => {
-  answer('BS_GETDATE', answered({ NOW: daysFromToday(-1) }))
+  answer('BS_GETDATE', answered({ NOW: yesterday }))
   const IMG = [
     { MIMAGE_RWDID: RWDID, MIMAGE_RWLXID: '1001', MIMAGE_BZ: '本类型', MIMAGE_IMAGE: list(['', yesterday], ['1', yesterday], ['5', now]) },
     { MIMAGE_RWDID: RWDID, MIMAGE_RWLXID: '1002', MIMAGE_BZ: '其他类型' },

@@ -26,8 +26,8 @@ const defaults = {
   perPick: Infinity,
   /** Photos stay in the order in which they came. */
   fixedOrder: false,
-  /** When photos can be removed: after a long press, at any time, or only while the page has set `sorting`. */
-  removal: 'hold' as 'hold' | 'always' | 'page',
+  /** When photos can be removed: after a long press, or at any time. */
+  removal: 'hold' as 'hold' | 'always',
   /** New pictures keep their size and more of their quality, as drawings need. */
   fine: false,
   /** Files stay as they are: videos can be chosen too, and a save neither compresses new ones nor fetches stored ones. */

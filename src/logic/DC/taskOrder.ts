@@ -22,6 +22,9 @@ export function settlementRefusal(order: Row) {
   return (order.OQ00000029 !== 'N' && closedRefusal(order)) || (!ready && '还未进行派工操作！')
 }
 
+/** Whether a stored photo list holds any; one that has been emptied stays as a list without entries. */
+export const holdsPhotos = (list: unknown) => !['', '{"retData":[]}'].includes(textOf(list))
+
 /** Whether the order has a quotation to take lines from. */
 export const isFromSale = (source: unknown, number: unknown) => source === 'B' && !!textOf(number)
 

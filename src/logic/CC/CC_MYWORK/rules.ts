@@ -1,8 +1,6 @@
 /** When a task of the contract edition may be accepted, passed on and handed in. */
+import { holdsPhotos } from '../../DC/taskOrder'
 import { dateText, localDate, rowsOf, textOf, type Row } from '../../values'
-
-/** Whether a group's first photo list holds anything. */
-export const holdsPhotos = ({ MIMAGE_IMAGE }: Row) => !['', '{"retData":[]}'].includes(textOf(MIMAGE_IMAGE))
 
 export const isHandedIn = ({ U_GCRWD_ZT }: Row) => textOf(U_GCRWD_ZT) === '3'
 export const handedInRefusal = (order: Row, text = '已经交单，不允许操作！') => isHandedIn(order) && text
@@ -19,7 +17,7 @@ export const transferRefusals = (order: Row) => [
 function isDocumented({ IMG, KHTZLX, RWLXSX, U_GCRWD_RWLX }: Row) {
   const drawings = U_GCRWD_RWLX === '04' ? ['000006'] : isBriefing(RWLXSX) ? ['000006', '000007'] : []
   const drawn = !drawings.length || drawings.some((category) => textOf(KHTZLX).includes(category))
-  return drawn && rowsOf(IMG).some((group) => group.MIMAGE_RWLXID === U_GCRWD_RWLX && holdsPhotos(group))
+  return drawn && rowsOf(IMG).some((group) => textOf(group.MIMAGE_RWLXID) === textOf(U_GCRWD_RWLX) && holdsPhotos(group.MIMAGE_IMAGE))
 }
 
 export function handInRefusals(order: Row) {

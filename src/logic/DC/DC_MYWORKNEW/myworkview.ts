@@ -1,9 +1,11 @@
 /** A task line as its installer sees it. */
 import { numberOf, rowsOf, textOf, type Row } from '../../values'
+import { holdsPhotos } from '../taskOrder'
 
 export interface Step {
+  /** The steps of two templates may share their keys. */
   key: string
-  /** Its place on the timeline, from 0. */
+  /** Its place on the timeline, from 0, which no other step has. */
   place: number
   name: string
   type: string
@@ -15,12 +17,15 @@ export interface Step {
 
 const placeOf = (sortNumber: unknown) => numberOf(sortNumber) && numberOf(sortNumber) - 1
 
+/** Photos lie in ten lists. */
+const isPhotographed = (row: Row) => Object.keys(row).some((column) => /^GCRWDJD_IMAGE\d*$/.test(column) && holdsPhotos(row[column]))
+
 const ownStep = (row: Row): Step => ({
   key: textOf(row.GCRWDJD_RWDJDID),
   place: placeOf(row.GCRWDJD_PXXH),
   name: textOf(row.GCRWDJD_XTJDMC),
   type: textOf(row.GCRWDJD_RWLX),
-  state: !textOf(row.GCRWDJD_IMAGE) ? 'I' : row.GCRWDJD_ZT === 'F' ? 'Y' : 'N',
+  state: !isPhotographed(row) ? 'I' : row.GCRWDJD_ZT === 'F' ? 'Y' : 'N',
   row,
 })
 const standardStep = (row: Row): Step => ({
@@ -34,7 +39,14 @@ const standardStep = (row: Row): Step => ({
 /** An order without steps of its own brings those of its template. */
 export function stepsOf({ IMG }: Row) {
   const rows = rowsOf(IMG)
-  return rows.map(rows[0]?.GCXTJDMX_XTJDID === undefined ? ownStep : standardStep)
+  const steps = rows.map(rows[0]?.GCXTJDMX_XTJDID === undefined ? ownStep : standardStep)
+  // Only steps with a share of the work are numbered; the others have the number of the one before.
+  let free = 0
+  for (const step of [...steps].sort((one, other) => one.place - other.place)) {
+    step.place = Math.max(step.place, free)
+    free = step.place + 1
+  }
+  return steps
 }
 /** The step to be reported next. */
 export const nextStep = (steps: Step[]) => steps.find(({ state }) => state === 'I') ?? steps.at(-1)
