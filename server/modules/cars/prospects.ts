@@ -38,7 +38,7 @@ export function prospects(app: Application) {
         return {
           ...(!stored && { KHYX_ZT: '意向', KHYX_DJRQ: day(), KHYX_GZRQ: '', BM_MC: departmentName(app, user.BM) }),
           ...columns('KHYX_', 'KHMC KHLX PHONE KHDJ CITY DZ=KHDZ EMAIL FAX GSXZ GSMC GSDH SFYC SFZH CLXX CLND CPH BZ', head),
-          KHYX_KJDWID: user.KJDW,
+          KHYX_KJDWID: stored?.KHYX_KJDWID ?? user.KJDW,
           KHYX_XSGW: user.USRNAME,
         }
       },

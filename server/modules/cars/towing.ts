@@ -41,8 +41,7 @@ export function towing(app: Application) {
       const ids = idsOf(members.BDO?.TCRID)
       if (!ids.length) refuse('拖车人不允许为空！')
       const names = ids.map((id) => app.name('CAR_TCRY', 'TCRY_RYGH', id, 'TCRY_RYMC') || refuse(`拖车人 ${id} 不存在！`))
-      // The dispatcher doesn't see the requester's remark, so an empty one must not wipe it.
-      Object.assign(request, { TCGL_TCRID: ids.join(','), TCGL_TCR: names.join(','), TCGL_BZ: text(members.BDO.BZ) || request.TCGL_BZ })
+      Object.assign(request, { TCGL_TCRID: ids.join(','), TCGL_TCR: names.join(','), TCGL_BZ: text(members.BDO.BZ) })
     },
   })
 }

@@ -4,6 +4,10 @@ import { toast } from '@/platform/dialogs'
 import { endOfData, isYes, refusal } from '@/logic/ask'
 import { postOf, type Post } from '@/logic/project/tongshiquan'
 import { request } from '@/logic/request'
+import { numberOf, type Row } from '@/logic/values'
+
+const without = (posts: Post[], others: Post[]) => posts.filter(({ id }) => !others.some((other) => other.id === id))
+const newestOf = (rows: Row[]) => rows.reduce((a, b) => (numberOf(b.TSQ_ID) > numberOf(a.TSQ_ID) ? b : a)).TSQ_ID
 
 export function useFeed() {
   const feed = reactive({
@@ -48,8 +52,9 @@ export function useFeed() {
     feed.administrator = rows[0].OQ00000440 === 'Y'
     const arrived = Date.now()
     const came = rows.map((row) => postOf(row, arrived))
-    feed.posts = anew ? came : top ? [...came, ...feed.posts] : [...feed.posts, ...came]
-    if (top || anew) newest = rows[0].TSQ_ID
+    // A pinned post may come before newer ones, and again at its own place.
+    feed.posts = anew ? came : top ? [...came, ...without(feed.posts, came)] : [...feed.posts, ...without(came, feed.posts)]
+    if (top || anew) newest = newestOf(rows)
     if (!top || anew) {
       oldest = rows.at(-1)!.TSQ_ID
       feed.ended = !more

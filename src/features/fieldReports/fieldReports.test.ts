@@ -49,6 +49,27 @@ test('the attendance page follows the user each minute, and takes no check-in af
   expect((await signInAMinuteLater(park)).extras).toMatchObject({ ...park, Add: expect.stringContaining('中山公园') })
 })
 
+test('a page left open overnight offers the sign-in of the new day', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: new Date('2026-03-02T18:00') })
+  answer('OA_GETNEWQDLX', () => answered({ QDLX: new Date().getHours() < 12 ? 'D' : 'T' }))
+  const map = await visit('html/oa/qiandao')
+  expect(childOf(map).text).toBe('签 退')
+  vi.setSystemTime(new Date('2026-03-03T08:00'))
+  vi.advanceTimersByTime(60_000)
+  await settle()
+  expect(childOf(map).text).toBe('签 到')
+})
+
+test('each report has its own place, also without leaving the page', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const map = await visit('html/oa/wzsb')
+  positionSource.locate = async () => ({ longitude: 121.4196, latitude: 31.2212 })
+  vi.advanceTimersByTime(60_000)
+  await settle()
+  await childOf(map).tap('上 报')
+  expect((await top()).window.extras).toMatchObject({ latitude: 31.2212, Add: expect.stringContaining('中山公园') })
+})
+
 test('a report needs a position, and then shows among the records', async () => {
   const { locate } = positionSource
   positionSource.locate = () => Promise.reject(new Error('off'))

@@ -2,11 +2,12 @@
 import { shallowReactive } from 'vue'
 import { locate, type Position } from '@/platform/position'
 import { addressOf, defaultCentre } from '@/logic/places'
-import type { Viewport } from '@/kit'
+import { usePage, type Viewport } from '@/kit'
 
 const zoom = 18
 
-export function useWhereabouts() {
+/** With `renewal`, in milliseconds, the position follows the user. */
+export function useWhereabouts(renewal?: number) {
   let asked = 0
   const here = shallowReactive({
     view: undefined as Viewport | undefined,
@@ -28,6 +29,11 @@ export function useWhereabouts() {
     },
   })
   void here.userLocation()
+  if (renewal) {
+    const page = usePage()
+    page.every(renewal, here.userLocation)
+    page.onShow(here.userLocation)
+  }
   return here
 }
 export type Whereabouts = ReturnType<typeof useWhereabouts>

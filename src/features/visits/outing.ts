@@ -2,7 +2,6 @@
 import { answeredAs, departments, fixedChoice } from '@/logic/choices'
 import { communitiesInUse } from '@/logic/conditions'
 import { ask, con } from '@/logic/ask'
-import { getCurUser } from '@/logic/records'
 import type { Row } from '@/logic/values'
 import type { Fact, Field } from '@/kit'
 
@@ -22,7 +21,12 @@ const yesOrNo: Partial<Field> = { kind: 'select', options: Object.entries({ Y: '
 
 export const basics: OutingField[] = [
   { name: 'BFRID', label: '销售顾问', from: ['WCBF_BFRID', 'WCBF_BFR'], pick: ['html/pub/selUSERS'] },
-  { name: 'BMID', label: '销售部门', from: ['WCBF_BMID', 'BM_MC'], pick: () => departments({ sMulti: 'N', KJDWID: getCurUser().kjdwid }) },
+  {
+    name: 'BMID',
+    label: '销售部门',
+    from: ['WCBF_BMID', 'BM_MC'],
+    pick: ({ values }) => departments({ sMulti: 'N', KJDWID: values.KJDWID }),
+  },
   { name: 'BFRQ', label: '拜访日期', from: 'BFRQ', kind: 'date' },
   { name: 'LX', label: '拜访对象类型', from: 'WCBF_LX', caption: 'LX', ...numbered('零售客户 渠道客户 项目客户') },
   {

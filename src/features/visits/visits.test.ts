@@ -117,10 +117,21 @@ test('an outing asks for what its kind of party needs, and another kind empties 
   expect(list.text).not.toContain('钟工')
 })
 
-test('an edited outing keeps a status that is no longer offered', async () => {
+test('an edited outing keeps its company, and a status that is no longer offered', async () => {
   logIn('BOSS')
-  const editor = await visit('html/BS/BS_WCBF/wcbfedit', { TYPE: 'EDIT', KHBFID: await askReply('BS_WCBF_VIEW', { BFID: 'WC260001' }) })
+  const [status, stored] = (await askReply('BS_WCBF_VIEW', { BFID: 'WC260001' }))!
+  const editor = await visit('html/BS/BS_WCBF/wcbfedit', { TYPE: 'EDIT', KHBFID: [status, { ...stored, WCBF_KJDWID: '02' }] })
   await editor.tap('保存')
-  expect(sentTo('BS_WCBF_SAVE')).toMatchObject([{ TYPE: 'EDIT', BDO: { BFID: 'WC260001', BFDT: '05', XQCP: '1001,2001' } }])
+  expect(sentTo('BS_WCBF_SAVE')).toMatchObject([{ TYPE: 'EDIT', BDO: { BFID: 'WC260001', KJDWID: '02', BFDT: '05', XQCP: '1001,2001' } }])
   expect(editor.window.closed).toBe(true)
+})
+
+test('an edited work log keeps its customer when the order brings none', async () => {
+  answer('SAVEKHBF', refused('忙'))
+  const customer = { KHBF_KHMC: '钟先生', KHBF_KHDZ: '浦明路99弄', KHBF_KHDH: '13800000000' }
+  const stored = { ...customer, KHBF_ID: '7', KHBF_KHID: 'KH10001', KHMC: null, KHBF_LOCATION: '浦明路', BFRQ: today() }
+  const editor = await visit('html/BS/BS_GZRZ/gzrzedit', { TYPE: 'EDIT', KHBFID: answered(stored) })
+  await addPhotos(editor, 'photo.jpg')
+  await editor.tap('保存')
+  expect(sentTo('SAVEKHBF')).toMatchObject([{ BDO: customer }])
 })

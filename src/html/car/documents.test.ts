@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, answered, childOf, choose, logIn, openPaths, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { ask } from '@/logic/ask'
 import { monthStart, today } from '@/logic/values'
 
 const orderView = 'html/car/qcso/sozc/sozcview'
@@ -75,7 +76,11 @@ test('an allocation is asked for first, and leads back to the vehicles without t
   await choose('是')
   expect((await top()).window.id).toBe('clfpcx')
   expect(vehicles.text).not.toContain(vin)
-  expect(sentTo('CAR_CLFPSO_RUN')).toHaveLength(2)
+  expect(openPaths()).toEqual(['html/car/qcso/clfp/clfplist', 'html/car/qcso/clfp/clfpcx'])
+
+  const [{ TYPE, BDO }] = sentTo('CAR_CLFP_UPTCLFP')
+  await ask('CAR_CLFP_UPTCLFP', { TYPE, BDO: JSON.stringify([BDO]) })
+  expect(toasts()).toEqual(['该车辆已分配，不能重复分配！'])
 })
 
 test('a model without orders says so', async () => {

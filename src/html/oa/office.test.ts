@@ -42,6 +42,31 @@ test('a bulletin reaches only its receivers and only once approved; their readin
   expect([list.text.includes('盘点已读'), sentTo('OA_GETDZGGLIST').length]).toEqual([true, 1])
 })
 
+test('whoever reads the unread bulletins one after the other sees them all', async () => {
+  const bulletins = Array.from({ length: 15 }, (_, place) => ({ DZGG_GGBH: `G${place + 1}`, LLZT: 'N', DZGG_GGBT: `第${place + 1}号` }))
+  answer('OA_GETDZGGLIST', ({ PAGEINDEX }) =>
+    answered(...bulletins.filter(({ LLZT }) => LLZT === 'N').slice((PAGEINDEX - 1) * 10, PAGEINDEX * 10)),
+  )
+  answer('OA_GETDZGGVIEW', ({ GGID }) =>
+    answered(
+      Object.assign(
+        bulletins.find(({ DZGG_GGBH }) => DZGG_GGBH === GGID)!,
+        { LLZT: 'Y' },
+      ),
+    ),
+  )
+  const list = childOf(await visit('html/oa/dzgglist'))
+  await list.tapOn('[data-field=unread] input')
+  await list.tapOn('.panel .main')
+  for (const title of ['第1号', '第2号', '第3号']) {
+    await list.tap(title)
+    await (await top()).back()
+  }
+  await list.pullUp()
+  await list.pullUp()
+  for (const { DZGG_GGBT } of bulletins) expect(list.text).toContain(DZGG_GGBT)
+})
+
 test('the reader’s switches are sent as the server’s codes', async () => {
   const list = childOf(await visit('html/oa/dzgglist'))
   await list.tapOn('[data-field=unread] input')
@@ -100,6 +125,16 @@ test('the order number is asked for and sent only while the type wants one', asy
   await pick(editor, 'SPLX', { ID: '04', MSG: '用车', KZMC: '车牌号码' })
   await editor.tap('保存')
   expect(sentTo('SAVETYSP').map(({ SPLX, KZ1 }) => `${SPLX} ${KZ1}`)).toEqual(['01 XS260001', '04 '])
+})
+
+test('an edit keeps what the office has entered for the type', async () => {
+  logIn('STORE', server)
+  const entered = { TYSP_LXID: '04', TYSP_KZ1: '沪A12345', TYSP_KZ2: '5', TYSP_KZ3: '6' }
+  const stored = Object.assign(server.find('TYSP', 'TYSP_ID', 'SP260009')!, entered)
+  const editor = await visit('html/oa/tyspedit', { SAVETYPE: 'EDIT', SPID: 'SP260009' })
+  await editor.type('SPBT', '改期用车')
+  await editor.tap('保存')
+  expect(stored).toMatchObject({ ...entered, TYSP_TITLE: '改期用车' })
 })
 
 test('all approvals are the own ones to a user without that scope, and "重置" returns to what waits', async () => {

@@ -79,7 +79,19 @@ test('a post is liked, collected and commented on in place, and shows the same a
   expect(firstPost(await open())).not.toContain('<b>')
 })
 
-test('a new post shows at the next pull-down, and its author deletes it', async () => {
+test('a pinned post on top doubles no posts', async () => {
+  const ids = [3, 8, 7, 6, 5, 4, 2, 1]
+  answer('SYS_GETTSQLIST', ({ GETLX, STARTID }) => {
+    const found = ids.filter((id) => (GETLX === 'TOP' ? id > STARTID : id < STARTID))
+    return found.length ? posts('N', ...found) : refused('没有更多数据！')
+  })
+  const feed = await open()
+  await feed.pullDown()
+  await feed.pullUp()
+  expect(texts(feed)).toEqual(ids.map(String))
+})
+
+test('a new post shows at once, and its author deletes it', async () => {
   const frame = await visit('html/sys/tongshiquanmain')
   const feed = childOf(frame)
   await frame.tap('发布')
@@ -92,7 +104,6 @@ test('a new post shows at the next pull-down, and its author deletes it', async 
     await write(editor, text, '发布')
     expect(toasts()).toEqual([told])
   }
-  await feed.pullDown()
   expect(texts(feed)[0]).toBe('签单了')
   await act(feed, '删除')
   await choose('确定')

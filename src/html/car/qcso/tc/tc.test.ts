@@ -18,7 +18,7 @@ test('a request is assigned once, and keeps its requester’s remark', async () 
   await pick(editor, 'TCRID', 0, 1)
   await editor.tap('提交')
   expect(sentTo('CAR_TCGL_SAVE')).toEqual([
-    { TYPE: 'EDIT', BDO: { TCID: request.TCGL_TCID, TCRID: 'T01,T02', TCR: '顾建军,陆海峰', BZ: '' } },
+    { TYPE: 'EDIT', BDO: { TCID: request.TCGL_TCID, TCRID: 'T01,T02', TCR: '顾建军,陆海峰', BZ: '客户次日看车，请在中午前送到。' } },
   ])
   expect(request.TCGL_BZ).toBe('客户次日看车，请在中午前送到。')
   await list.tapOn('.card')
