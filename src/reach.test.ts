@@ -66,13 +66,16 @@ async function filled(open: () => Promise<unknown>) {
   return view
 }
 
-const opening = Object.entries<MessageType>(messageTypes).filter(([, { opens }]) => opens && isWanted(opens[0]))
+const listOf = (code: string) => server.name('MSGLX', 'MSGLX_LXID', code, 'MSGLX_URL')
+const opening = Object.entries<MessageType>(messageTypes).filter(
+  ([code, { opens }]) => opens && (isWanted(opens[0]) || isWanted(listOf(code))),
+)
 test.each(opening)('everybody’s messages of type %s open what they are about', { timeout: 60_000 }, async (code, { opens }) => {
   const messages = server.table('PUSHED').filter(({ LXID }) => LXID === code)
   expect(messages).not.toEqual([])
   for (const user of new Set(messages.map(({ USRID }) => USRID))) {
     logIn(user, server)
-    const list = childOf(await visit(server.name('MSGLX', 'MSGLX_LXID', code, 'MSGLX_URL')))
+    const list = childOf(await visit(listOf(code)))
     for (const { id } of [...list.element.querySelectorAll('.message')].slice(0, 3)) {
       const { PUSHMSG_TEXT } = server.find('PUSHED', 'PUSHMSG_ID', id)!
       const view = await filled(() => list.tapOn(`[id="${id}"]`))

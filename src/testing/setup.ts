@@ -1,9 +1,12 @@
+import { Storage } from 'happy-dom'
 import { vi } from 'vitest'
 
 // happy-dom has no layout, pictures or canvas; tests that need them bring their own.
 vi.stubGlobal('scrollTo', () => {})
 // Tests of the server's transport run without a document.
 if (globalThis.document) {
+  // From Node 25 on there is a global of this name already, which the environment leaves in place.
+  Object.defineProperty(globalThis, 'localStorage', { value: new Storage(), configurable: true, writable: true })
   // Editors fetch their stored photos ahead, and no file server runs here.
   globalThis.fetch = async () => new Response('', { status: 404 })
   Element.prototype.scrollTo ??= () => {}
