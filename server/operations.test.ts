@@ -66,6 +66,19 @@ test('the trainee gets and changes no business record, even knowing its key', { 
   expect(tables.filter((_, index) => after[index] !== before[index])).toEqual([])
 })
 
+test.each([
+  ['NT_GETKHLIST_SEL', {}],
+  ['DLG_SELALLKHXX_RUN', { ALLKH: 'Y' }],
+  ['DLG_SELKHDZ_RUN', { KHID: 'KH10002' }],
+  ['NT_GETCXTDR', {}],
+  ['SYS_DOOPENDATA', { TABLENAME: 'KH', FIELDNAME: 'KH_KJDWID,KH_MC,KH_YHZH' }],
+  ['SYS_DOOPENDATA', { TABLENAME: 'U_KHDZ', FIELDNAME: 'U_KHDZ_KHID,U_KHDZ_DZ' }],
+])('a dealer is a firm of its own: %s gives nobody of another %o', (operation, members) => {
+  const companyOf = (row: Row) => row.KH_KJDWID ?? row.U_SJSWH_KJDWID ?? app.find('KH', 'KH_KHID', row.U_KHDZ_KHID)?.KH_KJDWID
+  expect(call('BOSS', operation, members).length).toBeGreaterThan(0)
+  expect(call('SHENY', operation, members).filter((row) => companyOf(row) !== '04')).toEqual([])
+})
+
 test('no operation breaks over missing members', { timeout: 120_000 }, () => {
   for (const name of operations) call('BOSS', name, {})
 })

@@ -22,3 +22,14 @@ test('a written message goes out some time after its last change, unless it is t
   expect(() => save('EDIT', kept)).toThrow('该消息已发送')
   vi.useRealTimers()
 })
+
+test('a message is read by its writer and those it is for, and changed by its writer alone', () => {
+  const app = createApplication()
+  const as = (id: string) => ({ user: app.user(id), clientId: '', files: [] })
+  const head = { LXID: '9999', USERIDLIST: 'FINANCE', NOUSERIDLIST: '', TITLE: '奖金', TEXT: '内容' }
+  const [{ ID }] = app.run('BS_PUSHMSG_SAVE', { TYPE: 'ADD', BDO: head }, as('BOSS'))
+  const reads = (id: string) => JSON.stringify(app.run('BS_PUSHMSG_RUN', {}, as(id))).includes('奖金')
+  expect(['BOSS', 'FINANCE', 'SHENY'].map(reads)).toEqual([true, true, false])
+  expect(() => app.run('BS_PUSHMSG_VIEW', { ID }, as('SHENY'))).toThrow('没有此消息的权限！')
+  expect(() => app.run('BS_PUSHMSG_SAVE', { TYPE: 'EDIT', BDO: { ...head, ID } }, as('FINANCE'))).toThrow('没有编辑权限！')
+})

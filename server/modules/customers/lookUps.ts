@@ -1,16 +1,18 @@
 /** What pickers and editors of any module ask about customers, their addresses and their code tables. */
-import { noData, refuse, type Application, type Row } from '../../app'
+import { noData, refuse, type Application, type Caller, type Row } from '../../app'
 import { appended } from '../../conditions'
 import { contains, equals, from, list, until, userNamed } from '../../declare'
 import { regionName } from '../../names'
-import { anyModule, defineFor, ownRows } from '../../rights'
+import { anyModule, companiesOf, defineFor, ownRows } from '../../rights'
 import { permitted } from '../organisation'
 import { addressesOf, shownAddress, shownCustomer } from './customer'
 import { withMainAddress } from './lists'
 
 export function defineLookUps(app: Application) {
-  app.open('KH', 'KH_KHID KH_KJDWID KH_TXYID KH_CJRID KH_TZRYID KH_XXLY')
-  app.open('U_KHDZ', 'U_KHDZ_KHID U_KHDZ_XH U_KHDZ_DZ U_KHDZ_ZY')
+  const isOwn = (customer: Row | undefined, { user }: Caller) => !!customer && companiesOf(app, user).includes(customer.KH_KJDWID)
+  const ofOwn = ({ U_KHDZ_KHID }: Row, caller: Caller) => isOwn(app.find('KH', 'KH_KHID', U_KHDZ_KHID), caller)
+  app.open('KH', 'KH_KHID KH_KJDWID KH_TXYID KH_CJRID KH_TZRYID KH_XXLY', isOwn)
+  app.open('U_KHDZ', 'U_KHDZ_KHID U_KHDZ_XH U_KHDZ_DZ U_KHDZ_ZY', ofOwn)
   app.open('U_XQWH', 'U_XQWH_ID U_XQWH_MC U_XQWH_KHDQ U_XQWH_TYBZ')
   app.fixedConditions('KH', {
     signedForOneOfTwoSystems: {
@@ -48,12 +50,12 @@ export function defineLookUps(app: Application) {
       show: shownCommunity,
     }),
     DLG_SELKHDZ_RUN: list({
-      rows: ({ KHID }) => addressesOf(app, KHID),
+      rows: ({ KHID }, caller) => addressesOf(app, KHID).filter((row) => ofOwn(row, caller)),
       filters: { DZXX: contains('U_KHDZ_DZ') },
       show: (row) => shownAddress(app, row),
     }),
     DLG_SELALLKHXX_RUN: list({
-      rows: ({ ALLKH }, caller) => (ALLKH === 'Y' ? app.table('KH') : ownRows(app, caller, 'KH')),
+      rows: (_, caller) => ownRows(app, caller, 'KH'),
       filters: {
         KHXX: contains('KH_KHID', 'KH_MC', 'KH_DZ', 'KH_MOBILE'),
         KJDWID: ofCompany,
@@ -63,7 +65,7 @@ export function defineLookUps(app: Application) {
       show: (row) => shownCustomer(app, row),
     }),
     NT_GETKHLIST_SEL: list({
-      rows: ({ WHERE }, { user }) => app.where('KH', appended(WHERE), user),
+      rows: ({ WHERE }, caller) => app.where('KH', appended(WHERE), caller.user, ownRows(app, caller, 'KH')),
       filters: {
         KJDWID: (row, wanted, caller) => wanted === 'ALL' || ofCompany(row, wanted, caller),
         KHLX: equals('KH_KHLX'),

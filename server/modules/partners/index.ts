@@ -2,7 +2,7 @@
 import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
 import { companyName, departmentName } from '../../names'
-import { anyModule, defineFor } from '../../rights'
+import { anyModule, defineFor, ownRows } from '../../rights'
 import { permitted } from '../organisation'
 import { seed } from './rows'
 
@@ -36,7 +36,7 @@ export default function partners(app: Application) {
       show: (row) => ({ ...row, KJDW_JC: companyName(app, row.QTWL_KJDWID) }),
     }),
     NT_GETCXTDR: list({
-      rows: ({ WHERE }, { user }) => app.where('U_SJSWH', WHERE, user),
+      rows: ({ WHERE }, caller) => app.where('U_SJSWH', WHERE, caller.user, ownRows(app, caller, 'U_SJSWH')),
       filters: { KJDWID: permitted(app, 'U_SJSWH_KJDWID'), JJRXX: contains('U_SJSWH_HYH', 'U_SJSWH_SJSMC', 'U_SJSWH_TEL') },
       show: (row) => ({ ...row, BMMC: departmentName(app, row.U_SJSWH_BM), JJRBMMC: departmentName(app, row.U_SJSWH_JJRBM) }),
     }),
