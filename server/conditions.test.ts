@@ -69,3 +69,10 @@ test('an operation takes its texts with "AND" or without, not both', () => {
   for (const text of ["ID = 'a'", 'AND', "ANDY = 'a'"]) expect(() => appended(text)).toThrow('查询条件无效')
   expect(() => found("AND ID = 'a'")).toThrow('不允许查询 AND')
 })
+
+test.each([
+  ['a name of blanks', `ID${' '.repeat(300_000)}x`],
+  ['countless columns', 'ID,'.repeat(300_000)],
+])('a look-up of %s is refused at once', { timeout: 2000 }, (_, FIELDNAME) => {
+  expect(() => app.lookup({ TABLENAME: 'T', FIELDNAME }, { user, clientId: '', files: [] })).toThrow(/不允许查询|查询的列过多/)
+})

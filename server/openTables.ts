@@ -54,8 +54,10 @@ export class OpenTables extends Tables {
         .filter(Boolean)
     const known = Object.entries(this.expressions[TABLENAME] ?? {})
     const named = known.reduce((list, [column, expression]) => list.replace(expression, column), String(FIELDNAME ?? ''))
-    const fields = items(named).map((field) => field.split(/\s+as\s+/i))
+    const fields = items(named).map((field) => field.split(/\sas\s/i).map((name) => name.trim()))
     const order = items(ORDER)
+    // No page asks for so many; a row of a million columns would keep everybody waiting.
+    if (fields.length + order.length > 100) refuse('查询的列过多！')
     for (const column of [...fields.map(([name]) => name), ...order]) this.mustBeOpen(TABLENAME, column)
     return this.where(TABLENAME, appended(WHERE), caller.user)
       .filter((row) => this.openRows[TABLENAME]?.(row, caller) ?? true)

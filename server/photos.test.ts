@@ -33,3 +33,8 @@ test('a photo that is sent again keeps its time, and with it its lock', () => {
   expect(() => removePhotos(list, '3,2', ofToday)).toThrow('locked')
   expect(numbers(removePhotos(list, '3', ofToday))).toEqual(['2'])
 })
+
+test('a photo with an endless name keeps nobody waiting', { timeout: 2000 }, () => {
+  const app = createApplication()
+  expect(numbers(addPhotos(app, '', upload({ name: `${'1'.repeat(200_000)}x`, XH: '1' })))).toEqual(['1'])
+})

@@ -30,7 +30,7 @@ export interface Upload {
 
 /** The entries of an editor's strip with their files, in the strip's order; they arrive in any. */
 export function sentStrip(IMG: unknown, files: UploadedFile[], what = '照片') {
-  const place = ({ name }: Row) => number(/\d+$/.exec(name)?.[0])
+  const place = ({ name }: Row) => number(/(?<!\d)\d+$/.exec(name)?.[0])
   return sentRows(IMG)
     .toSorted((a, b) => place(a) - place(b))
     .map(({ name, path: _, ...entry }) => ({ entry, file: files.find(({ part }) => part === name) ?? refuse(`没有收到${what} ${name}！`) }))
