@@ -37,3 +37,22 @@ test('an error in a timer is logged and ends nothing', async () => {
   await vi.waitFor(() => expect(logged).toHaveBeenCalledWith(expect.any(SyntaxError)))
   logged.mockRestore()
 })
+
+test('a stopped account stays out, and a new password ends the logins elsewhere', () => {
+  const app = createApplication()
+  const passwordText = (user: string, password: string) => Buffer.from(`${user}@&${password}`).toString('base64')
+  const login = (USERID: string, CLIENTID: string) =>
+    app.answer({
+      APINAME: 'SYS_USERLOGIN',
+      APIPARAM: JSON.stringify([{ USERID, CLIENTID, PASSWORD: passwordText(USERID, app.demoPassword) }]),
+    })
+  expect(login('NIUB', 'a')[1].ERRINFO).toBe('当前用户已停用！')
+
+  const [mine, stolen] = ['mine', 'stolen'].map((device) => login('SALES', device)[1])
+  const members = { USERID: 'SALES', OLDPASSWORD: passwordText('SALES', app.demoPassword), NEWPASSWORD: passwordText('SALES', 'new') }
+  const APIPARAM = JSON.stringify([members])
+  const MACID = md5([mine.MACKEY, 'SALES', 'SYS_CHANGEUSERPWD', APIPARAM].join('&'))
+  const AUTHINFO = JSON.stringify([{ USERID: 'SALES', CLIENTID: 'mine', TOKENID: mine.USERTOKENID, MACID }])
+  expect(app.answer({ AUTHINFO, APINAME: 'SYS_CHANGEUSERPWD', APIPARAM })[0].RESULT).toBe('Y')
+  expect([mine, stolen].map(({ USERTOKENID }) => app.sessions.has(USERTOKENID))).toEqual([true, false])
+})

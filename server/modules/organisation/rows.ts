@@ -42,7 +42,7 @@ const departments = () =>
 5002|50|Y|安装二队|05|N|N|N|Y`,
   )
 
-/** All can log in; the README says which to take for what. */
+/** All but 牛犇, who has left, can log in; the README says which to take for what. */
 const users = () =>
   rowsFrom(
     'USRID USRNAME USRZJM BM KJDW ROLEID ROLENAME USRMOBIL USRMAIL WFSWLX SYSTYPE',

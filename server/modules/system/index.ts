@@ -49,6 +49,7 @@ export default function system(app: Application) {
     SYS_USERLOGIN({ USERID, CLIENTID, PASSWORD }) {
       const user = app.find('USERS', 'USRID', USERID)
       if (!user || !checkPassword(app, user, PASSWORD)) refuse('帐号或密码错误！')
+      if (user.USRTYBZ === 'Y') refuse('当前用户已停用！')
       if (user.BOUND && user.BOUND !== CLIENTID) refuse('当前用户已绑定其他设备，不允许在此设备登录！')
       // A device belongs to whoever logged in last; messages for the others no longer go there.
       for (const [token, { clientId }] of app.sessions) if (clientId && clientId === CLIENTID) app.sessions.delete(token)
@@ -73,7 +74,12 @@ export default function system(app: Application) {
     SYS_GETBINDDEVICE: ({ CLIENTID }, { user }) => ({ BIND: yesNo(user.BOUND && user.BOUND === CLIENTID) }),
     SYS_BINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = members.CLIENTID),
     SYS_UNBINDDEVICE: (members, { user }) => void (owner(members, user, members.PASSWORD).BOUND = undefined),
-    SYS_CHANGEUSERPWD: (members, { user }) => setPassword(owner(members, user, members.OLDPASSWORD), members.NEWPASSWORD),
+    /** Logins on other devices end: they may be those of someone who knew the old password. */
+    SYS_CHANGEUSERPWD(members, { user, clientId }) {
+      setPassword(owner(members, user, members.OLDPASSWORD), members.NEWPASSWORD)
+      for (const [token, session] of app.sessions)
+        if (session.userId === user.USRID && session.clientId !== clientId) app.sessions.delete(token)
+    },
     ADDUSERHEAD(_, { user, files: [picture] }) {
       if (!picture) refuse('没有收到图像！')
       user.HEADIMGURL = keepOfficePicture(app, 'head', picture.name, picture)
