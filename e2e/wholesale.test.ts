@@ -60,7 +60,7 @@ test('a new distribution customer gets a wholesale order with a discount, which 
 
   await choose(order, '打印预览')
   await choose(on(phone, 'html/SO/SO_PFSO/BBDY'), '打印')
-  await phone.waitForFunction('window.printed')
+  await phone.waitForFunction(() => 'printed' in window)
   const paper = new TextDecoder('gbk').decode(new Uint8Array(await phone.evaluate<number[]>('window.paper')))
   expect(paper).toContain(`客户名称：青浦暖居商行\n数量合计：1\n金额合计：${total}\n`)
 })

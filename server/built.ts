@@ -27,6 +27,20 @@ function caching(path: string) {
   return path.startsWith('/img/') ? 'public, max-age=86400' : 'no-cache'
 }
 
+/** Only the client's own scripts run, and no other page frames it. Users may type any server, so addresses of requests and pictures stay open. */
+const policy = [
+  "default-src 'self'",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "style-src 'self' 'unsafe-inline'",
+  'connect-src *',
+  'img-src * data: blob:',
+  'media-src * blob:',
+  "object-src 'none'",
+  "base-uri 'none'",
+  "form-action 'none'",
+  "frame-ancestors 'none'",
+].join('; ')
+
 export function serveFolder(folder: string): RequestListener {
   const compressed = new Map<string, { version: string; bytes: Buffer }>()
   function compress(file: string, version: string) {
@@ -41,7 +55,13 @@ export function serveFolder(folder: string): RequestListener {
     if (!found?.isFile()) return void response.writeHead(404).end()
 
     const version = `W/"${found.size}-${found.mtimeMs}"`
-    const headers = { 'Cache-Control': caching(path), ETag: version, Vary: 'Accept-Encoding' }
+    const headers = {
+      'Cache-Control': caching(path),
+      ETag: version,
+      Vary: 'Accept-Encoding',
+      'Content-Security-Policy': policy,
+      'X-Content-Type-Options': 'nosniff',
+    }
     if (request.headers['if-none-match'] === version) return void response.writeHead(304, headers).end()
     const gzip = extname(file) in compressible && /\bgzip\b/.test(String(request.headers['accept-encoding']))
     const bytes = gzip ? compress(file, version) : readFileSync(file)

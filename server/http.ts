@@ -87,13 +87,13 @@ export function serve(app: Application, next: Handler): Handler {
     const file = app.files.get(decodeURIComponent(path).replace(/^\/(WXFTP|SHOPFTP|TAVOFTP)\//, ''))
     if (!file) return response.writeHead(404).end()
     const part = askedPart(request.headers.range, file.bytes)
-    // Stored files are shown or downloaded, never run as pages of this address.
+    // Stored files are shown or downloaded, never run as pages of this address, nor taken for its login.
     response
       .writeHead(part ? 206 : 200, {
         ...(part && { 'Content-Range': part.range }),
         'Accept-Ranges': 'bytes',
         'Content-Type': file.type || 'application/octet-stream',
-        'Content-Security-Policy': "script-src 'none'",
+        'Content-Security-Policy': "script-src 'none'; form-action 'none'",
         'X-Content-Type-Options': 'nosniff',
       })
       .end((part ?? file).bytes)
