@@ -5,6 +5,7 @@ import { catchBrowserBack, catchDoubleTaps } from '@/platform/back'
 import { onBrokenPage, openWindow, registerPages } from '@/platform/windows'
 import { restart } from '@/platform/device'
 import { confirm, toast } from '@/platform/dialogs'
+import { followOtherTabs } from '@/logic/session'
 import { missingPage, pages } from './pages'
 import { useAction } from '@/kit/page/run'
 import WindowHost from '@/kit/page/WindowHost.vue'
@@ -34,5 +35,6 @@ onBrokenPage(async (path, error) => {
 })
 catchBrowserBack()
 catchDoubleTaps()
+followOtherTabs()
 createApp(WindowHost).mount('#app')
 openWindow('index')

@@ -1,8 +1,10 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { goBack } from '@/platform/back'
+import { readFile, writeFile } from '@/platform/files'
 import { stack } from '@/platform/windows'
 import { getCurUser, store } from '@/logic/records'
+import { followOtherTabs } from '@/logic/session'
 import { tavopub } from '@/logic/tavopub'
 import { answer, answered, lastSent, logIn, sentTo, toasts, top, visit, type Visit } from './testing/client'
 
@@ -127,4 +129,34 @@ test('the login page stays on back; its menu leads to the server address', async
   login.find('[aria-label=更多]').click()
   shownDialogs.dialogs[0].choose(0)
   expect((await top()).window.path).toBe('serverset')
+})
+
+test('a new server address ends the session, so that another host hears nothing of it', async () => {
+  const settings = await visit('serverset')
+  await settings.type('address', 'other')
+  await settings.tap('保存')
+  expect([opened(), store.getItem('tavocuruser')]).toEqual([['login'], undefined])
+})
+
+test.each([
+  ['a logout', () => tavopub.userlogout()],
+  ['the login of another user', () => tavopub.userlogin('MANAGER', 'demo', true)],
+])('%s leaves no photos and drawings for the next user', async (_, change) => {
+  const path = writeFile('_downloads/1-contract.pdf', new Blob(['x']))
+  await change()
+  await top()
+  expect(readFile(path)).toBeUndefined()
+})
+
+test('a tab starts anew when another one changes the user, not when the same user logs in again', () => {
+  const restarted = vi.spyOn(location, 'reload').mockReturnValue()
+  const stored = (userid: string, usertokenid: string) => JSON.stringify([{ userid, usertokenid }])
+  const another = (newValue: string | null) =>
+    dispatchEvent(new StorageEvent('storage', { key: 'app:tavocuruser', oldValue: stored('SALES', 'a'), newValue }))
+  followOtherTabs()
+  another(stored('SALES', 'b'))
+  expect(restarted).not.toHaveBeenCalled()
+  another(stored('MANAGER', 'c'))
+  another(null)
+  expect(restarted).toHaveBeenCalledTimes(2)
 })
