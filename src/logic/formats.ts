@@ -6,10 +6,12 @@ export const currency = (column: string) => (row: Row) => formatCurrency(row[col
 export const yuan = (column: string) => (row: Row) => `${toThousands(row[column])}元`
 export const rate = (column: string) => (row: Row) => `${textOf(row[column])}%`
 export const flag = (column: string) => (row: Row) => yesNo(row[column])
+const captionOf = (captions: Record<string, string>, code: string) => (Object.hasOwn(captions, code) ? captions[code] : undefined)
 /** A code by its caption; an unknown one shows nothing. */
-export const coded = (column: string, captions: Record<string, string>) => (row: Row) => captions[row[column]]
+export const coded = (column: string, captions: Record<string, string>) => (row: Row) => captionOf(captions, row[column])
 /** The same, but an unknown code stands for itself. */
-export const named = (column: string, captions: Record<string, string>) => (row: Row) => captions[row[column]] ?? textOf(row[column])
+export const named = (column: string, captions: Record<string, string>) => (row: Row) =>
+  captionOf(captions, row[column]) ?? textOf(row[column])
 
 /** A headline such as "物料编码：M01". */
 export const captioned = (caption: string, column: string) => (row: Row) => `${caption}：${textOf(row[column])}`
