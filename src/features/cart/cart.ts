@@ -3,8 +3,10 @@ import { computed, reactive } from 'vue'
 import { prompt, toast } from '@/platform/dialogs'
 import { askEither, endOfData, isYes, pack, refusal } from '@/logic/ask'
 import { tableMembers } from '@/logic/choices'
+import { forgetLostWrites } from '@/logic/lostWrites'
 import { getCurUser } from '@/logic/records'
 import { difference, numberOf, readNumber, sum, textOf, type Row } from '@/logic/values'
+import { usePage } from '@/kit'
 
 interface CartLine {
   WLID: string
@@ -17,6 +19,7 @@ export const saysEmpty = (text: string) => [endOfData, '未查询到数据！'].
 
 /** A page that shows more of the cart than its quantities reads it in its own way. */
 export function useCart(readAgain: () => Promise<unknown> = () => read()) {
+  const { window } = usePage()
   /** Both by the lines' ids, since a material may have several lines. */
   const lines = reactive(new Map<string, CartLine>())
   const pending = reactive(new Map<string, string>())
@@ -56,6 +59,7 @@ export function useCart(readAgain: () => Promise<unknown> = () => read()) {
     for (const { FCGWC_WLID, FCGWC_ID, FCGWC_SL } of rows)
       lines.set(textOf(FCGWC_ID), { WLID: textOf(FCGWC_WLID), quantity: textOf(FCGWC_SL, '0') })
     state.known = true
+    forgetLostWrites(window)
   }
   async function read() {
     const members = tableMembers('FCGWC', 'FCGWC_ID,FCGWC_WLID,FCGWC_SL', { FCGWC_THDID: '', FCGWC_CJRID: getCurUser().userid }, 'FCGWC_ID')

@@ -75,19 +75,20 @@ test("the client's edition counts in the second unit, also after a change of war
   await editor.tap('发货明细')
   await addMaterials(editor, { 'PP.ST02': 5 })
   await pick(editor, 'CKID', { ID: 'SH03', MSG: '浦东周转仓' })
-  expect([editor.value('JLDW'), Number(editor.value('KLYSL'))]).toEqual(['根', stockOf(app, 'PP.ST02', 'SH03').available / 4])
+  const { stock, available } = stockOf(app, 'PP.ST02', 'SH03')
+  expect(['JLDW', 'KCSL', 'KLYSL'].map((name) => editor.value(name))).toEqual(['根', (stock / 4).toFixed(3), (available / 4).toFixed(3)])
   await editor.tapOn('[aria-label=复制]')
   await addMaterials(editor, { 'QF.HC01': 1 })
   await editor.tap('保存')
   const [{ BDO, UQFCMX }] = sentTo('CC_FCSOTHPIWE_SAVE')
   expect(BDO).toMatchObject({ TXYID: '', THR: '刘洋', THRID: 'STORE' })
   expect(JSON.parse(UQFCMX)).toEqual([
-    { WLID: 'PP.ST02', YFSL: '5.000', BZ: '', THDXH: '2' },
+    { WLID: 'PP.ST02', YFSL: '1.250', BZ: '', THDXH: '2' },
     { WLID: 'QF.HC01', YFSL: '1.000', BZ: '', THDXH: '4' },
   ])
   const view = await visit('html/CC/CC_FCSOTHPIWE/FCSOTHview', { sTHDID: app.table('SOTH')[0].SOTH_THDID })
   await view.tap('发货明细')
-  expect(view.text).toContain('应发数量5实发')
+  expect(view.text).toContain('应发数量1.25实发')
 })
 
 test.each([

@@ -16,8 +16,8 @@ export interface EditorOptions extends HeadOptions {
   materials: Row
   /** The operation that looks materials up, and its `ISQYTC` for those that are on the note already. */
   lookUp?: [operation: string, again: string]
-  /** What a new line takes from its material besides the usual. */
-  derive?: (material: Row) => Row
+  /** What a new line takes from its material besides the usual, or in place of it. */
+  derive?: (material: Row, line: Row) => Row
 }
 interface EditedLines {
   lines: Line[]
@@ -53,7 +53,9 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
       const choice = head.passes() && (await page.pick('html/pub/selmultiWL', options.materials))
       if (!choice || !choice.ID) return
       const materials = await lookUp(choice.ID, 'Y')
-      if (materials) lines.add(materials.map((row) => ({ ...pickedLine(row, choice.SL ?? {}), ...options.derive?.(row) })))
+      if (!materials) return
+      const added = materials.map((material) => [material, pickedLine(material, choice.SL ?? {})])
+      lines.add(added.map(([material, line]) => ({ ...line, ...options.derive?.(material, line) })))
     },
     async save(linesText: string) {
       if (!(await ask(options.save, { TYPE, BDO: head.bdo(), [table]: linesText }))) return

@@ -46,7 +46,7 @@ test('the catalogue marks what the cart holds, and takes a refused change back',
   expect(shop.text).toContain('购物车(6)')
 })
 
-test('after a lost answer the cart shows what would be ordered', async () => {
+test('after a lost answer the cart shows what would be ordered, and the next change needs no question', async () => {
   logIn('INSTALL')
   await put('QF.HC01', '2')
   const cart = await visit('html/CC/CC_SFLI/fcgwc')
@@ -58,6 +58,8 @@ test('after a lost answer the cart shows what would be ordered', async () => {
   }
   await cart.tapOn('[aria-label=增加]')
   expect(cart.text).toContain('共选择3件')
+  await cart.tapOn('[aria-label=增加]')
+  expect(cart.text).toContain('共选择4件')
 })
 
 test('each line of a material is its own', async () => {

@@ -1,3 +1,3 @@
 import { noteLineEditor } from '@/features/deliveries/lines'
 
-export default noteLineEditor({ name: 'YBHSJG', label: '单价', decimal: true })
+export default noteLineEditor({ name: 'YBHSJG', label: '单价', kind: 'number' })

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ask } from '@/logic/ask'
 import { today } from '@/logic/values'
 import { childOf, logIn, sentTo, toasts, top, visit } from '@/testing/client'
@@ -40,6 +40,7 @@ test("the server lets nobody cancel or replace another's sign-off", async () => 
 
 test('nothing is saved while a stored picture cannot be loaded', async () => {
   const { SOTH_QSIMAGE } = logIn('INSTALL').find('SOTH', 'SOTH_THDID', 'FC260006')!
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('no network'))
   await (await visit('html/SD/SD_SPQS/spqs_qszp', { THDID: 'FC260006', QSZP: SOTH_QSIMAGE })).tap('保存')
   await expect.poll(toasts).toEqual(['压缩图片失败！'])
   expect(sentTo('SAVESPQS')).toEqual([])

@@ -31,12 +31,15 @@ export function pickedLine(row: Row, picked: Row): Row {
   }
 }
 
-/** The client's edition counts a material in its second unit where it has one. */
-export function countedIn(row: Row) {
-  const second = textOf(row.WL_FJLDW) && textOf(row.WL_HSXS)
+/** The client's edition counts a material in its second unit where it has one. The look-up and the picker speak of the first. */
+export function countedIn(row: Row, line: Row) {
+  const factor = textOf(row.WL_FJLDW) && numberOf(row.WL_HSXS)
+  const counted = (quantity: unknown) => fixed(numberOf(quantity) * (factor || 1), 3)
   return {
-    JLDW: textOf(second ? row.WL_FJLDW : row.WL_JLDW),
-    KLYSL: fixed(numberOf(row.YFSL) * (second ? numberOf(row.WL_HSXS) : 1), 3),
+    JLDW: textOf(factor ? row.WL_FJLDW : row.WL_JLDW),
+    KCSL: factor ? counted(row.KCSL) : textOf(row.KCSL),
+    KLYSL: counted(row.YFSL),
+    YFSL: counted(line.YFSL),
   }
 }
 
