@@ -41,7 +41,7 @@ test('pictures and files are told apart by what follows the last dot, and open u
   expect(toasts()).toEqual(['打开出错：浏览器阻止了新窗口'])
 })
 
-test('chosen pictures go at once, and what was refused goes again with the next', async () => {
+test('chosen pictures go at once, and what was refused waits without holding up the next', async () => {
   const page = await visit('html/pub/selfjview', set)
   const add = async () => {
     await page.tapOn('#btnAdd')
@@ -62,11 +62,13 @@ test('chosen pictures go at once, and what was refused goes again with the next'
   answer('SAVEFJ', () => undefined)
   pick('c.jpg')
   await add()
-  expect(sentTo('SAVEFJ')).toEqual(Array(2).fill({ ...set, CREATETHUMB: true, THUMBWIDTH: '100', THUMBHEIGHT: '100' }))
+  expect(page.element.querySelectorAll('.photo')).toHaveLength(1)
+  await page.tap('重新上传(2)')
+  expect(sentTo('SAVEFJ')).toEqual(Array(3).fill({ ...set, CREATETHUMB: true, THUMBWIDTH: '100', THUMBHEIGHT: '100' }))
   expect(page.element.querySelectorAll('.photo')).toHaveLength(3)
 
   await page.tapOn('.photo [aria-label^="删除"]')
-  expect(shownDialogs.dialogs[0]).toMatchObject({ title: '删除删除', text: '你确定要删除【a.jpg】图片？' })
+  expect(shownDialogs.dialogs[0]).toMatchObject({ title: '删除删除', text: '你确定要删除【c.jpg】图片？' })
   await choose('确定')
   expect(page.element.querySelectorAll('.photo')).toHaveLength(2)
 })
