@@ -3,7 +3,7 @@ import { shownDialogs } from '@/platform/dialogs'
 import { openWindow } from '@/platform/windows'
 import { where } from '@/logic/conditions'
 import { daysFromToday, type Row } from '@/logic/values'
-import { answer, answered, logIn, pickFrom, refused, sentTo, settle, Visit, visit } from '../../testing/client'
+import { answer, answered, logIn, pickFrom, refused, sentTo, settle, toasts, Visit, visit } from '../../testing/client'
 
 beforeEach(() => void logIn())
 
@@ -179,9 +179,14 @@ test('quantities tick and untick their material, and only numbers are answered',
     await tick(picker, 2)
     type(2, '3,JG:0')
     type(3, '7')
+    type(4, '5')
+    await tick(picker, 4)
+    await done(picker)
+    expect(toasts()).toEqual(['数量不是有效的数字！'])
+    type(2, '3')
     await done(picker)
   })
-  expect(choice).toMatchObject({ ID: 'PE.HN01,PE.HN03', SL: { 'PE.HN01': '2', 'PE.HN03': '3' } })
+  expect(choice.SL).toEqual({ 'PE.HN01': '2', 'PE.HN03': '3', 'PE.HN05': '5' })
 })
 
 const namesakes = (key: string, ...others: Row[]) => answered(...others.map((row) => ({ [key]: 'K1', ...row })))
