@@ -60,7 +60,7 @@ export function useHanded() {
   const editing = page.extra('TYPE') === 'EDIT'
   const { KH, KHDZ, KHDH }: Row = (editing && page.extras.KH?.[1]) || {}
   const home = firstRow(KHDZ)
-  return { editing, home, stored: { ...home, ...firstRow(KHDH), ...firstRow(KH) } as Row }
+  return { editing, home, stored: { ...firstRow(KH), ...home, ...firstRow(KHDH) } as Row }
 }
 
 /** `settled` names the fields that this customer no longer lets change. */

@@ -26,7 +26,7 @@ export function useEditionView(edition: string, parameterIds: string) {
     lists,
     actions,
     /** The head with its address and phones. */
-    details: computed<Row>(() => ({ ...firstRow(lists.value.KHDZ), ...firstRow(lists.value.KHDH), ...view.row })),
+    details: computed<Row>(() => ({ ...view.row, ...firstRow(lists.value.KHDZ), ...firstRow(lists.value.KHDH) })),
     /** `address` are further extras of the address page, and `own` stands behind its entry. */
     entries: (address: Row, ...own: MenuEntry[]): MenuEntry[] => [
       { caption: '编辑', run: () => page.open(`html/CC/${edition}/khbbedit`, { TYPE: 'EDIT', KH: view.reply }) },

@@ -9,7 +9,7 @@ import { getCurUser } from '@/logic/records'
 import { useParameters } from '@/logic/tavopub'
 import { textOf, type Row } from '@/logic/values'
 import { toast } from '@/platform/dialogs'
-import { useForm, usePage, type Choice, type Field, type Form, type PickerCall, type Source } from '@/kit'
+import { blankWithout, useForm, usePage, type Choice, type Field, type Form, type PickerCall, type Source } from '@/kit'
 import { campaignField } from '../customers/fields'
 import * as shared from './fields'
 
@@ -100,9 +100,11 @@ export function useRegistrationForm() {
     toast('分部不允许为空!')
   }
   const bigHouse = () => form.values.FWLX === 'D' && dispatchType.value.PDLX_FWLX !== 'Y'
+  /** Closers take no turns, and only they and customer service can close what they have found themselves. */
+  const barred = (type: Row) => (RYSX === 'CJ' ? rotates(type) : RYSX !== 'KF' && textOf(type.PDLX_PDFS) === dispatch.self)
   const dispatchTypes = async () =>
     (await openTable('PDLX', 'PDLX_ID,PDLX_MC,PDLX_PDFS,PDLX_FWLX', { PDLX_TYBZ: 'N' }, 'PDLX_ID'))?.filter(
-      (type) => editing || RYSX !== 'CJ' || !rotates(type),
+      (type) => editing || !barred(type),
     )
 
   const validityOfB = ref(0)
@@ -143,7 +145,7 @@ export function useRegistrationForm() {
       pick: ({ values }) => staff('TZ', 'TZ', khbb.staffOf(values.FBID)),
     },
     { name: 'TZBMID', label: '拓展部门', star: true, from: ['KH_TZBMID', 'TZBMMC'], pick: shared.retailDepartment(kjdwid, 'TZ') },
-    shared.customerClass,
+    { ...shared.customerClass, blank: editing ? blankWithout(stored.KH_FL) : undefined },
     shared.customerName,
     { name: 'MOBILE', label: '手机号', kind: 'phone', star: true, from: 'KH_MOBILE' },
     { name: 'TEL', label: '手机号(二)', kind: 'phone', from: 'KH_TEL' },
@@ -162,7 +164,7 @@ export function useRegistrationForm() {
     { ...shared.door('UNIT'), hidden: true },
     shared.door('ROOM', khbb.typedRoom),
     { ...shared.houseKind, star: true },
-    shared.layout,
+    { ...shared.layout, blank: editing ? blankWithout(home.U_KHDZ_HX) : undefined },
     shared.systems,
     campaignField(),
     source,
@@ -188,7 +190,11 @@ export function useRegistrationForm() {
       kind: 'select',
       options: () => withValue('FBID', khbb.branches),
       blank: '',
-      typed: () => form.clear('BMID', 'TXYID'),
+      typed() {
+        form.clear('BMID', 'TXYID')
+        // The type that he has chosen here made him the closer, and closed the row.
+        if (opened.TXYID === false && dispatched(RYSX, textOf(dispatchType.value.PDLX_PDFS)).self) closeMyself()
+      },
     },
     {
       name: 'TXYID',
@@ -225,22 +231,28 @@ export function useRegistrationForm() {
     { flush: 'sync' },
   )
 
-  if (editing) form.fill({ U_KHDZ_QY: stored.KH_DQ, ...home, ...stored })
+  const record: Row = { U_KHDZ_QY: stored.KH_DQ, ...stored, ...home }
+  if (editing) form.fill(record)
   else if (page.extras.jSONDEF) {
     form.set('TZRYID', me)
     form.set('TZBMID', myDepartment)
     if (RYSX === 'CJ') closeMyself()
     if (RYSX === 'CJ' && khbb.branches.some(([code]) => code === defaults.RYFB)) form.set('FBID', defaults.RYFB)
   }
-  if (referral) form.take(referral, fromReferral)
-  // Where nothing is stored, an open look-up stands on its first entry and a closed one on none. The settings may come after the rows.
-  for (const name of ['FL', 'HX']) {
-    if (!editing || form.text(name)) continue
-    watch([() => locked(name), () => form.rows(name)], ([closed]) => {
-      form.clear(name)
-      if (closed) form.values[name] = ''
+  if (referral) {
+    // What it lacks stays as it is in every new registration.
+    const given = Object.entries(fromReferral).filter(([, from]) => textOf(referral[[from].flat()[0]]))
+    form.take(referral, Object.fromEntries(given))
+  }
+  if (editing) {
+    // What the settings close when they come has its stored value again.
+    watch(closed, (names) => {
+      const late = fields.filter(({ name }) => names.has(name))
+      form.take(record, Object.fromEntries(late.map(({ name, from }) => [name, from])))
     })
   }
 
-  return { form, home, editing, RYSX, now, settings, locked, rotates, referrerCheck }
+  /** Left as it is stored: closed since the editor opened, not by what the user has chosen meanwhile; or a class that it never had. */
+  const settled = (name: string) => editing && (closed.value.has(name) || (name === 'FL' && !textOf(stored.KH_FL)))
+  return { form, home, editing, RYSX, now, settings, locked, settled, rotates, referrerCheck }
 }

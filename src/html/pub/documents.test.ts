@@ -184,9 +184,10 @@ test('quantities tick and untick their material, and only numbers are answered',
     await done(picker)
     expect(toasts()).toEqual(['数量不是有效的数字！'])
     type(2, '3')
+    await settle()
     await done(picker)
   })
-  expect(choice.SL).toEqual({ 'PE.HN01': '2', 'PE.HN03': '3', 'PE.HN05': '5' })
+  expect(choice.SL).toEqual({ 'PE.HN01': '2', 'PE.HN03': '3', 'PE.BET02': '5' })
 })
 
 const namesakes = (key: string, ...others: Row[]) => answered(...others.map((row) => ({ [key]: 'K1', ...row })))

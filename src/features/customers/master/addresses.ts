@@ -17,7 +17,7 @@ export function useAddresses(first: Row[], ZWTX152: string) {
       const known = rows.find(({ XH }) => XH === address.XH)
       if (known) Object.assign(known, address)
       else rows.push(address)
-      SetZYDZ(rows, address)
+      SetZYDZ(rows, known ?? rows.at(-1)!)
       noteChange(page.window)
     }
   })
@@ -26,9 +26,10 @@ export function useAddresses(first: Row[], ZWTX152: string) {
     rows,
     add: () => open(JSON.stringify([{ XH: String(++highest), ZY: 'N' }])),
     edit: (address: Row) => open(handedAddress(address)),
-    async makeMain({ XH }: Row) {
+    async makeMain(address: Row) {
       if (!(await confirm('确认设置为主要地址？', { title: 'Hello TAVO', ok: '确认' }))) return
-      SetZYDZ(rows, { XH, ZYDZ: 'Y' })
+      address.ZYDZ = 'Y'
+      SetZYDZ(rows, address)
       noteChange(page.window)
     },
   }

@@ -1,6 +1,21 @@
 import { expect, test } from 'vitest'
-import { ask, pack } from '@/logic/ask'
-import { addIn, answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { ask, askReply, con, pack } from '@/logic/ask'
+import {
+  addIn,
+  answer,
+  answered,
+  childOf,
+  choose,
+  late,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 const folder = 'html/CC/CC_KHBB'
 const isLocked = (page: Visit, name: string) => page.find(`[data-field=${name}]`).classList.contains('locked')
@@ -217,4 +232,49 @@ test('further conditions count from the next query; a void registration has no a
   expect(list.element.querySelectorAll('.card').length).toBe(1)
   await list.tap('邹启明')
   expect((await top()).text).not.toContain('操作')
+})
+
+test('an administrator can’t save an edit without a closer, whatever has emptied the row', async () => {
+  logIn('BOSS')
+  const reply = (await askReply('CC_KHBB_VIEW', con({ KHID: 'KH11001' })))!
+  reply[1].KH = reply[1].KH.replace(/"RYSX":"\w*"/, '"RYSX":"TZ"')
+  answer('CC_KHBB_SAVE', answered())
+  const editor = await visit(`${folder}/khbbedit`, { TYPE: 'EDIT', KH: reply })
+  await editor.type('PDLX', '03')
+  await pick(editor, 'BMID', { ID: '100101', MSG: '徐汇门店' })
+  await editor.tap('保存')
+  expect([toasts(), sentTo('CC_KHBB_SAVE')]).toEqual([['销售顾问不允许为空！'], []])
+})
+
+test('customer service closes its own registration, also when the branch is chosen after the type', async () => {
+  logIn('CAILI')
+  const { editor } = await addIn(`${folder}/khbblist`)
+  await editor.fill({ PDLX: '03', FBID: '01' })
+  expect([editor.value('TXYID'), editor.value('BMID')]).toEqual(['蔡丽', '静安门店'])
+})
+
+test('a referral without an expander leaves the user in that row', async () => {
+  logIn('MANAGER').parameters.OQ00000638 = 'N'
+  const view = await visit('html/CC/CC_JTKH/jtkhview', { ID: 'TY260005' })
+  const editor = await view.run('生成客户报备')
+  expect([editor.value('TZRYID'), editor.value('MC')]).toEqual(['李敏', '夏若曦'])
+})
+
+test('another branch makes no administrator the closer of a stored registration', async () => {
+  logIn('BOSS').find('KH', 'KH_KHID', 'KH11001')!.KH_PDLX = '03'
+  const editor = await visit(`${folder}/khbbedit`, { TYPE: 'EDIT', KH: await askReply('CC_KHBB_VIEW', con({ KHID: 'KH11001' })) })
+  await editor.type('FBID', '02')
+  expect(editor.value('TXYID')).toBe('请选择')
+})
+
+test('what a late parameter closes has its stored value again', async () => {
+  logIn('HUANGL')
+  const KH = await askReply('CC_KHBB_VIEW', con({ KHID: 'KH11001' }))
+  const settings = late(answered({ OQ00000687: '1' }))
+  answer('PUB_ROLECSBYID', settings)
+  const editor = await visit(`${folder}/khbbedit`, { TYPE: 'EDIT', KH })
+  const before = editor.value('XXLYSM')
+  await editor.fill({ XXLYSM: '改过', MC: '新名' })
+  await settings.arrive()
+  expect([editor.value('XXLYSM'), editor.value('MC')]).toEqual([before, '新名'])
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { askReply } from '@/logic/ask'
-import type { Row } from '@/logic/values'
+import { rowsOf, type Row } from '@/logic/values'
 import { shownDialogs } from '@/platform/dialogs'
 import {
   addIn,
@@ -142,6 +142,19 @@ test('an edit keeps brands and codes that the look-ups do not bring, gives no cl
   expect(saved().BDO).toMatchObject({ KHID: 'KH10001', FL: '', YXPP: 'HN', KHDJ: 'A', ZY: '01' })
   expect(JSON.parse(saved().U_KHDZ).map(({ XH, ZY }: Row) => XH + ZY)).toEqual(['10N', '2Y', '11N'])
   expect(server.find('KH', 'KH_KHID', 'KH10001')!.KH_DZ).toBe(JSON.parse(saved().U_KHDZ)[1].DZ)
+})
+
+test('a stored customer can be saved although an address, its number or the phone would be refused today', async () => {
+  logIn()
+  const KH = (await askReply('SO_KHWH_VIEW', { KHID: 'KH10001' }))!
+  const home = { ...rowsOf(KH[1].KHDZ)[0], U_KHDZ_ROOM: '0101', U_KHDZ_ZY: 'N' }
+  Object.assign(KH[1], { KHDZ: [home, home], KHDH: [{ U_KHDH_TEL: '021-6438000' }] })
+  const editor = await visit(standard, { TYPE: 'EDIT', KH })
+  await editor.tap('地址信息')
+  await editor.tapOn('.swipe-row:nth-of-type(2) .swipe-actions button')
+  await choose('确认')
+  await editor.tap('保存')
+  expect(JSON.parse(saved().U_KHDZ).map(({ ZY }: Row) => ZY)).toEqual(['N', 'Y'])
 })
 
 test('the source decides who can refer, and another company clears department and referrer', async () => {

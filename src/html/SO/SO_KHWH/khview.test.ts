@@ -52,7 +52,23 @@ test('actions write to the customer on the screen, also after a failed step and 
 
   answer('SO_KHWH_VIEW', () => undefined)
   await page.tapOn(next)
+  await page.tapOn(previous)
   expect([shownId(page), (await page.run('客户状态')).window.extras]).toEqual(['KH10006', { KHID: 'KH10006', KJDWID: '02' }])
+})
+
+test('the arrows pass over nobody when a customer leaves the selection, and go on behind one that may not be read', async () => {
+  logIn()
+  let listed = 'KH1,KH2,KH3,KH4'
+  answer('SO_KHWH_VIEW', ({ KHID }) => (KHID === 'KH3' ? refused('客户不存在！') : answered({ KH_KHID: KHID, KHID: listed })))
+  const page = await view('KH1')
+  listed = 'KH2,KH3,KH4'
+  page.window.fire('refresh1', {})
+  const met = []
+  for (const arrow of [next, next, next, next, previous, previous]) {
+    await page.tapOn(arrow)
+    met.push(shownId(page))
+  }
+  expect(met).toEqual(['KH2', 'KH2', 'KH4', 'KH4', 'KH4', 'KH2'])
 })
 
 test('amounts are exact and grouped, and a masked phone is dialled in full', async () => {

@@ -75,15 +75,15 @@ export function GETMX(addresses: Row[]) {
 }
 
 /** One main address at most, and a lone address is the main one. */
-export function SetZYDZ(addresses: Row[], { XH, ZYDZ }: Row) {
-  if (ZYDZ === 'Y' || addresses.length === 1) for (const address of addresses) address.ZYDZ = address.XH === XH ? 'Y' : 'N'
+export function SetZYDZ(addresses: Row[], changed: Row) {
+  if (changed.ZYDZ === 'Y' || addresses.length === 1) for (const address of addresses) address.ZYDZ = address === changed ? 'Y' : 'N'
 }
 
-/** The first rule that an address breaks, with the first address that breaks it. */
-export function addressFault(addresses: Row[], rules: Rules) {
+/** The first rule that an address breaks, with the first address that breaks it. The first `stored` ones can't be changed, so none stops a save. */
+export function addressFault(addresses: Row[], rules: Rules, stored = 0) {
   const unlocated = ({ MAPJD, MAPWD, MAPDZ }: Row) => rules.mustLocate && !(MAPJD && MAPWD && MAPDZ)
   for (const [fails, message] of [[unlocated, '请定位！'] as const, ...doorFaults(rules)]) {
-    const index = addresses.findIndex(fails)
+    const index = addresses.findIndex((address, place) => place >= stored && fails(address))
     if (index >= 0) return `地址[${index + 1}]${message}`
   }
   return ''
