@@ -46,16 +46,24 @@ export function catchBrowserBack() {
   })
 }
 
-/** The second half of a double tap belongs to what the first half was on, never to what has come in its place. */
+/** The second half of a double tap or click belongs to what the first half was on, never to what has come in its place. */
 export function catchDoubleTaps() {
-  const front = () => topLayer() ?? topWindow.value
-  let last = { time: -Infinity, x: 0, y: 0, front: front() }
-  let stray = false
-  const tap = ({ pointerType, timeStamp: time, clientX: x, clientY: y }: PointerEvent) => {
-    const again = pointerType === 'touch' && time - last.time < 400 && Math.hypot(x - last.x, y - last.y) < 30
-    stray = again && front() !== last.front
-    last = { time, x, y, front: again ? last.front : front() }
+  const under = (target?: EventTarget | null) => ({
+    front: topLayer() ?? topWindow.value,
+    button: target instanceof Element ? target.closest('button') : null,
+  })
+  let last = { time: -Infinity, x: 0, y: 0, on: under() }
+  /** The clicks in a row from which on the next click is stray. A mouse counts them; a finger's are one each. */
+  let stray = Infinity
+  const press = ({ pointerType, timeStamp: time, clientX: x, clientY: y, target }: PointerEvent) => {
+    const again = time - last.time < 400 && Math.hypot(x - last.x, y - last.y) < 30
+    const now = under(target)
+    // The button that removed a line or photo is gone, and the next one's has moved up.
+    const replaced = now.front !== last.on.front || last.on.button?.isConnected === false
+    stray = again && replaced ? (pointerType === 'mouse' ? 2 : 1) : Infinity
+    last = { time, x, y, on: again ? last.on : now }
   }
-  addEventListener('pointerdown', tap, true)
-  addEventListener('click', (event) => stray && (event.preventDefault(), event.stopImmediatePropagation()), true)
+  addEventListener('pointerdown', press, true)
+  // Clicks of the keyboard count none.
+  addEventListener('click', (event) => event.detail >= stray && (event.preventDefault(), event.stopImmediatePropagation()), true)
 }
