@@ -19,6 +19,8 @@ function choosePictures(options: { multiple?: boolean; capture?: boolean; accept
     if (options.capture) input.setAttribute('capture', 'environment')
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
+    // Older browsers don't tell of a cancelled choice. Whoever is back has chosen nothing when no file comes.
+    addEventListener('focus', () => setTimeout(() => resolve([]), 5000), { once: true })
     input.click()
   })
 }

@@ -1,6 +1,7 @@
 /** The device and the running application. */
 import pkg from '../../package.json'
 import { toast } from './dialogs'
+import { leaveUnasked } from './inputs'
 
 export type Orientation = 'portrait' | 'landscape'
 
@@ -32,7 +33,10 @@ export function openOutside(address: string) {
   if (opened) opened.opener = null
   else toast('打开出错：浏览器阻止了新窗口')
 }
-export const dial = (number: string) => void (location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`)
+export const dial = (number: string) =>
+  leaveUnasked(() => {
+    location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`
+  })
 
 export async function copyText(text: string) {
   if (navigator.clipboard) return navigator.clipboard.writeText(text)

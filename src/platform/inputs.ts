@@ -34,3 +34,10 @@ export function noteChange(window: PageWindow) {
     if (!changed.size) removeEventListener('beforeunload', askFirst)
   })
 }
+
+/** To the browser a phone call is a way out of the page, too: it isn't to ask about unsaved work. */
+export function leaveUnasked(leave: () => void) {
+  removeEventListener('beforeunload', askFirst)
+  leave()
+  setTimeout(() => changed.size && addEventListener('beforeunload', askFirst), 1000)
+}
