@@ -3,7 +3,7 @@ import { answeredAs, fixedChoice, retailDepartments } from '@/logic/choices'
 import { customerStates, followUpStates } from '@/logic/SO/SO_KHWH/customer'
 import { parameters } from '@/logic/tavopub'
 import { listHolds, textOf } from '@/logic/values'
-import { useForm, type Field } from '@/kit'
+import { useForm, usePage, type Field } from '@/kit'
 
 /** The members of a list's request in their order, without the paging; a row hands them on to the customer's view. */
 export const filterNames = 'BMID KHXX TXY CJR XXLYSM XXLY KHZT GZZT PPZT CJRQS CJRQE XCGZRQS XCGZRQE'
@@ -32,9 +32,10 @@ export const dateConditions = (prefix = ''): Field[] =>
 
 /**
  * The form of a page of further conditions; `fields` gives the field "客户状态" its place. `OQ00000572` names the states that
- * it offers, and `OQ00000563` those that it starts with when the list brings none.
+ * it offers, and `OQ00000563` those that it starts with until it is first confirmed; after that no state is a choice too.
  */
 export function useStateConditions(fields: (states: Field) => Field[]) {
+  const { extras } = usePage()
   let offered = Object.keys(customerStates)
   const choice = (codes: string[]) => ({ ID: codes.join(','), MSG: codes.map((state) => customerStates[state]).join(',') })
   const pick = () => answeredAs('KHZT', fixedChoice('选择客户状态', choice(offered).ID, choice(offered).MSG))
@@ -44,7 +45,7 @@ export function useStateConditions(fields: (states: Field) => Field[]) {
     if (!values) return
     if (textOf(values.OQ00000572)) offered = offered.filter((state) => listHolds(values.OQ00000572, customerStates[state]))
     const usual = offered.filter((state) => listHolds(textOf(values.OQ00000563, '有效,成功'), state))
-    if (!form.text('CXKHZT') && !form.shown('CXKHZT')) form.set('CXKHZT', choice(usual))
+    if (extras.CXKHZT === undefined && !form.text('CXKHZT')) form.set('CXKHZT', choice(usual))
   })
   return form
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { addIn, answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, lastSentTo, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn('SALES')))
@@ -49,6 +49,18 @@ test('an edit keeps stored codes whose look-ups fail, and another region drops t
   await editor.tap('保存')
   expect(sentTo('SO_XSKH_SAVE')[0].BDO).toMatchObject({ ID: 'XK260014', HX: '4', MJ: '2', KHZY: '07' })
   expect(view.text).toContain('静安区静安府43-2-1602')
+})
+
+test('a prospect without a size of flat stays without, and is found again in the company that it was moved to', async () => {
+  Object.assign(server.find('ZXXQXX', 'ZXXQXX_ID', 'XK260014')!, { ZXXQXX_HX: '', ZXXQXX_MJ: '' })
+  answer('SO_XSKH_SAVE', answered())
+  const { view } = await openProspect()
+  const editor = await view.run('编辑')
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
+  await pick(editor, 'BMID', { ID: '1003', MSG: '浦东门店' })
+  await editor.tap('保存')
+  expect(sentTo('SO_XSKH_SAVE')).toMatchObject([{ BDO: { HX: '', MJ: '' } }])
+  expect(lastSentTo('SO_XSKH_VIEW')).toMatchObject({ ID: 'XK260014', KJDWID: '02' })
 })
 
 test('a follow-up is deleted through the customers’ operation, and the prospect only after a question', async () => {
