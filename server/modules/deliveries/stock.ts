@@ -25,14 +25,12 @@ export const moveStock = (app: Application, WLID: string, CKID: string, by: numb
 export function stockOf(app: Application, material: unknown, warehouse: unknown) {
   const stored = app.find('WL', 'WL_WLID', material)
   if (!stored || !isStored(stored)) return { stock: 0, available: 0 }
-  const drawn = app
-    .table('SOTHMX')
-    .filter(({ SOTHMX_WLID }) => SOTHMX_WLID === material)
-    .map((line) => ({ ...line, ...app.find('SOTH', 'SOTH_THDID', line.SOTHMX_THDID) }))
-    .filter(({ SOTH_CKID, REJECTED }) => SOTH_CKID === warehouse && !REJECTED)
+  const notes = app.table('SOTH').filter(({ SOTH_CKID, REJECTED }) => SOTH_CKID === warehouse && !REJECTED)
+  const noteOf = new Map(notes.map((note) => [note.SOTH_THDID, note]))
+  const drawn = app.table('SOTHMX').filter(({ SOTHMX_WLID, SOTHMX_THDID }) => SOTHMX_WLID === material && noteOf.has(SOTHMX_THDID))
   const moved = app.table('STOCKMOVE').filter(({ WLID, CKID }) => WLID === material && CKID === warehouse)
   const stock = openingStock(stored, warehouse) + sum(moved, 'by') - sum(drawn, 'SOTHMX_SFSL')
-  return { stock, available: stock - sum(drawn, (line) => !isIssued(line) && line.SOTHMX_YFSL) }
+  return { stock, available: stock - sum(drawn, (line) => !isIssued(noteOf.get(line.SOTHMX_THDID)!) && line.SOTHMX_YFSL) }
 }
 
 /** What the lines of documents tell of a material's stock: all of it, what isn't spoken for, and what may be sold. */

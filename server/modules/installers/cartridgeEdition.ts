@@ -25,8 +25,8 @@ export const partsOrders = (app: Application) =>
 
 /** Gives a task its parts, and with the first of them an order. */
 export function setParts(orders: Documents, task: Row, user: Row, sent: Row[]) {
-  const SOMX = sent.map((line, index) => orders.kind.lines!.SOMX.save!(line, index))
   const stored = orders.byKey(task.U_GCRWD_BJLLID)
+  const SOMX = sent.map((line, index) => orders.kind.lines!.SOMX.save!(line, index, stored))
   if (stored) return orders.setLines(stored, { SOMX })
   if (!SOMX.length) return
   const head = {

@@ -102,7 +102,7 @@ export default function materials(app: Application) {
         expand(app, id).map(({ material, package: part }) => ({
           ...quotationRow(material),
           SL: String(quantity * (part?.quantity ?? 1)),
-          ...(part && { JG: (part.amount / part.quantity).toFixed(2), TC: 'Y', TCWLID: part.id }),
+          ...(part && { JG: (part.amount / part.quantity).toFixed(4), TC: 'Y', TCWLID: part.id }),
         })),
       ),
     /** Each chosen material heads a group; a package's lines follow with the figures of one package. */

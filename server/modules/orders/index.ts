@@ -1,11 +1,11 @@
 /** Sales orders: heads, priced lines, approval, adjustments and the sales statistics. */
-import { refuse, type Application, type Row } from '../../app'
+import { refuse, type Application, type Caller, type Row } from '../../app'
 import { contains, declare, equals, filtered, from, kindsOf, list, oneOf, until } from '../../declare'
 import { addMenu } from '../../menu'
 import { ownCompany, userName } from '../../names'
 import { anyModule, byScope, mustHaveModule, ownRows } from '../../rights'
 import { isNumber, money, number, parametersFor, percent, sum } from '../../values'
-import { defineProcess } from '../../workflow'
+import { defineProcess, inScope } from '../../workflow'
 import { expand } from '../materials'
 import { endApproval } from './kinds'
 import { linesOf, orderKind, pricedRows, shown, shownLine, total } from './order'
@@ -72,6 +72,12 @@ export default function salesOrders(app: Application) {
   seedParameters(app)
   seedOrders(app, orders)
 
+  /** What is signed keeps its price and rebate, and so does what others are deciding on or have refused. */
+  function mustBeInHand({ SO_ZT, SO_WFINST }: Row, { user }: Caller) {
+    if (SO_ZT === 'F') refuse('当前订单已签订')
+    if (!inScope(app, SO_WFINST, 'W', user)) refuse('没有编辑权限！')
+  }
+
   app.define({
     NT_GETCXSOBYID(members, caller) {
       const head = shown(app, orders.findOffered(members, caller))
@@ -84,7 +90,8 @@ export default function salesOrders(app: Application) {
 
     SO_PUB_FDJETZ(members, caller) {
       const order = orders.find(members, caller)
-      if (order.SO_ZT === 'F' && app.parameter('OQ00000230', caller.user) !== 'Y') refuse('当前订单已签订')
+      // Whoever has this parameter adjusts rebates at any time.
+      if (app.parameter('OQ00000230', caller.user) !== 'Y') mustBeInHand(order, caller)
       if (!isNumber(members.FDJE)) refuse('佣金必须是数字！')
       order.U_SO_FDJE = members.FDJE
     },
@@ -95,8 +102,7 @@ export default function salesOrders(app: Application) {
       // An order of another kind is repriced only by those who may edit it there.
       const own = order.SO_LX !== 'L' && kindsOf(app).find(({ kind }) => kind.table === 'SO' && kind.only?.(order))
       if (own) own.editable(members, caller)
-      else orders.find(members, caller)
-      if (order.SO_ZT === 'F') refuse('当前订单已签订')
+      else mustBeInHand(orders.find(members, caller), caller)
       spread(
         orders.linesOf(order).map((line) => [line, shownLine(app, line)]),
         members,

@@ -2,7 +2,7 @@
 import { refuse, type Application, type Row } from '../../app'
 import type { Kind, Lines } from '../../declare'
 import { brandName, businessTypeName, campaignName, companyName, departmentName, systemName, userName, warehouseName } from '../../names'
-import { columns, isNumber, money, number, sum, yesNo } from '../../values'
+import { columns, isNumber, money, number, sum, text, yesNo } from '../../values'
 import { stockFigures, warehouseOf } from '../deliveries/stock'
 import { knownMaterial, materialOf, type PricedMaterial } from '../materials'
 
@@ -116,20 +116,37 @@ export const intentionColumns = (intention: Row): Row => ({
   SO_BMID: intention.U_KHYXDJ_BMID,
   SO_TXYID: intention.U_KHYXDJ_TXYID,
 })
-export const lineColumns = (line: Row): Row => ({
-  ...columns('SOMX_', 'WLID XQSL JG SOXH TC TCWLID ZPBZ MDZT ZBQ', { TC: '', TCWLID: '', ...line }),
-  SOMX_JE: money(number(line.XQSL) * number(line.JG)),
+/** What isn't sent of a line stays as it was `before`. */
+export const lineColumns = (line: Row, before?: Row): Row => ({
+  SOMX_TC: '',
+  SOMX_TCWLID: '',
   SOMX_YFSL: '0',
+  ...before,
+  ...columns('SOMX_', 'WLID XQSL JG SOXH TC TCWLID ZPBZ MDZT ZBQ', line),
+  SOMX_JE: money(number(line.XQSL) * number(line.JG)),
 })
+
+/**
+ * Only quantity and price are sent, and a price has four decimals. Where it is that of a known amount, the amount
+ * stands: that of the line as it was, or a package member's share of its package.
+ */
+function amountOf(app: Application, { WLID, TCWLID, XQSL, JG }: Row, before?: Row) {
+  if (before && number(before.SOMX_XQSL) === number(XQSL) && number(before.SOMX_JG) === number(JG)) return before.SOMX_JE
+  const part = app.table('PACKAGE').find((row) => row.TCWLID === TCWLID && row.WLID === WLID)
+  const ofPackage = part && (part.amount / part.quantity).toFixed(4) === number(JG).toFixed(4)
+  return money(ofPackage ? (number(XQSL) * part.amount) / part.quantity : number(XQSL) * number(JG))
+}
 
 /** The lines of an order; `more` gives the columns that only one kind of order stores. */
 export const orderLines = (app: Application, more?: (line: Row) => Row): Lines => ({
   table: 'SOMX',
   parent: 'SOMX_SOID',
-  save(line) {
+  save(line, _index, order) {
     if (!isNumber(line.XQSL) || !isNumber(line.JG)) refuse('数量和单价必须是数字！')
     knownMaterial(app, line.WLID)
-    return { ...lineColumns(line), ...more?.(line) }
+    const isSame = ({ SOMX_SOXH, SOMX_WLID }: Row) => text(SOMX_SOXH) === text(line.SOXH) && SOMX_WLID === line.WLID
+    const before = order && linesOf(app, order.SO_SOID).find(isSame)
+    return { ...lineColumns(line, before), SOMX_JE: amountOf(app, line, before), ...more?.(line) }
   },
   show: (line) => shownLine(app, line),
 })

@@ -1,12 +1,18 @@
 import { expect, test } from 'vitest'
 import type { Row } from '../../app'
 import { createApplication } from '../../create'
-import { total } from './order'
+import { inScope } from '../../workflow'
+import { linesOf, total } from './order'
 
 function orderDesk(userId = 'SALES') {
   const app = createApplication()
   const caller = { user: app.user(userId), clientId: '', files: [] }
-  return { app, run: (operation: string, members = {}) => app.run(operation, members, caller) }
+  /** An open sales order that awaits this user, or others. */
+  const inHand = (own: boolean) =>
+    app.table('SO').find(({ SO_LX, SO_ZT, SO_WFINST, SO_KJDWID }) => {
+      return SO_LX === 'L' && SO_ZT === 'I' && SO_KJDWID === '01' && inScope(app, SO_WFINST, 'W', caller.user) === own
+    })!
+  return { app, inHand, run: (operation: string, members = {}) => app.run(operation, members, caller) }
 }
 
 test('a refused save leaves nothing behind', () => {
@@ -31,12 +37,47 @@ test.each([
   ['in rounded amounts', { JE: '10000', QZ: 'Y', QWFS: '1' }],
   ['in cut amounts', { JE: '10000', QZ: 'Y', QWFS: '2' }],
 ])('a quoted amount becomes the total of the order, %s', (_, members) => {
-  const { app, run } = orderDesk()
-  const { SO_SOID: SOID } = app.table('SO').find(({ SO_ZT, SO_KJDWID }) => SO_ZT === 'I' && SO_KJDWID === '01')!
+  const { inHand, run } = orderDesk()
+  const { SO_SOID: SOID } = inHand(true)
   run('SO_PUB_JEFT', { SOID, YJ: '1', WLZL: '1,2,3,4,5', ...members })
   const [{ SO_ZJE, SOMX }] = run('SO_SO_VIEW', { SOID })
   expect(SO_ZJE).toBe('10000.00')
   if (members.QZ === 'Y') for (const { SOMX_JE } of SOMX) expect(SOMX_JE).toMatch(/\.00$/)
+})
+
+test.each([
+  ['SALES', 'SO_PUB_JEFT', { JE: '10000', YJ: '1', WLZL: '1,2,3,4,5' }, '没有编辑权限！'],
+  ['SALES', 'SO_PUB_FDJETZ', { FDJE: '100' }, '没有编辑权限！'],
+  // Sales managers adjust rebates at any time.
+  ['MANAGER', 'SO_PUB_FDJETZ', { FDJE: '100' }, undefined],
+])('while others decide on an order, %s asks %s %o and hears "%s"', (user, operation, members, refusal) => {
+  const { inHand, run } = orderDesk(user)
+  const change = () => run(operation, { SOID: inHand(false).SO_SOID, ...members })
+  if (refusal) expect(change).toThrow(refusal)
+  else change()
+})
+
+test('an unchanged save moves no amount and keeps what the editor does not send; a package costs its price', () => {
+  const { app, inHand, run } = orderDesk()
+  const { SO_SOID: SOID, U_SO_LLDID: LLDID } = inHand(true)
+  const sent = ({ SOMX_WLID: WLID, SOMX_XQSL: XQSL, SOMX_JG: JG, SOMX_SOXH: SOXH, SOMX_TCWLID: TCWLID = '' }: Row) => ({
+    WLID,
+    XQSL,
+    JG,
+    SOXH,
+    TCWLID,
+  })
+  const save = (lines: Row[]) => run('SO_SO_SAVE', { TYPE: 'EDIT', BDO: { SOID, LLDID }, SOMX: JSON.stringify(lines) })
+  for (const line of linesOf(app, SOID)) line.SOMX_XQSL = '950'
+  run('SO_PUB_JEFT', { SOID, JE: '178705.37', YJ: '1', WLZL: '1,2,3,4,5' })
+  const before = structuredClone(linesOf(app, SOID))
+  save(before.map(sent))
+  expect(linesOf(app, SOID)).toEqual(before)
+
+  const [members] = run('SO_SO_SELWL', { SOID, WLIDLIST: 'TC01', ISQYTC: 'Y' })
+  const price = (line: Row) => (line.SOMX_JE / line.SOMX_XQSL).toFixed(4)
+  save(members.map((line: Row, index: number) => ({ ...sent(line), JG: price(line), SOXH: index + 1 })))
+  expect(total(app, SOID)).toBe(members.reduce((sum: number, { SOMX_JE }: Row) => sum + Number(SOMX_JE), 0).toFixed(2))
 })
 
 test('only who has the sales orders moves their dates, though others may pick one', () => {

@@ -30,10 +30,10 @@ export function defineOrders(app: Application) {
   const lines: Lines = {
     ...plainLines,
     save(line, index, stored) {
+      const saved = plainLines.save!(line, index, stored)
       // The wholesale editor knows no fees; a line keeps those that it has.
-      const before = stored && order.linesOf(app, stored.SO_SOID).find(({ SOMX_SOXH }) => SOMX_SOXH === text(line.SOXH))
-      const fees = order.fees.map((fee) => [`SOMX_${fee}`, money(line[fee] ?? before?.[`SOMX_${fee}`])])
-      return { ...plainLines.save!(line, index), ...Object.fromEntries(fees) }
+      const fees = order.fees.map((fee) => [`SOMX_${fee}`, money(line[fee] ?? saved[`SOMX_${fee}`])])
+      return { ...saved, ...Object.fromEntries(fees) }
     },
     show(line) {
       const shown = order.shownLine(app, line)
