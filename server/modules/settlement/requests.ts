@@ -128,7 +128,8 @@ export function defineRequests(app: Application) {
     defaults: switches,
     save(head, _, caller, stored) {
       const order = namedOrder(app, head.RWDID, caller)
-      findLine(app, order, head.RWDXH)
+      const line = findLine(app, order, head.RWDXH)
+      if (!stored) mustKnowOthers(line.GCRWDMX_RWDMXID, head.JSLX, caller)
       mustBeFigures({ 结算比例: head.JSBL })
       if (Number(head.JSBL) > 100) refuse('结算比例不能大于100！')
       return { ...requestColumns(head), GCJSSQ_KJDWID: order.U_GCRWD_KJDWID, GCJSSQ_ZT: stored?.GCJSSQ_ZT ?? 'I' }
@@ -145,9 +146,20 @@ export function defineRequests(app: Application) {
     const request = requests.find({ ID }, caller)
     return takesPart(app, caller.user, request.GCJSSQ_OFINST) ? request : refuse('没有编辑权限！')
   }
+  const requestsFor = (line: string) => requests.all().filter(({ GCJSSQ_RWDXH, GCJSSQ_ZT }) => GCJSSQ_RWDXH === line && GCJSSQ_ZT !== 'V')
+  /** The requests for a task line that a user has been told of. */
+  const told = new Map<string, Row[]>()
+  const tell = (line: string, { user }: Caller) => told.set(`${user.USRID} ${line}`, requestsFor(line))
+  /** A type may be requested twice for a line, but only by who knows of the other request: it may have come meanwhile. */
+  function mustKnowOthers(line: string, type: string, caller: Caller) {
+    const known = told.get(`${caller.user.USRID} ${line}`)
+    const other = requestsFor(line).find((request) => request.GCJSSQ_JSLX === type && !known?.includes(request))
+    tell(line, caller)
+    if (other) refuse(`该任务已有同类型的结算申请 ${other.GCJSSQ_ID}，确需再次申请请重新保存！`)
+  }
   /** Concealed work is settled first, then the completion, then extras. */
   function typesLeft({ GCRWDMX_RWDMXID }: Row) {
-    const earlier = requests.all().filter(({ GCJSSQ_RWDXH, GCJSSQ_ZT }) => GCJSSQ_RWDXH === GCRWDMX_RWDMXID && GCJSSQ_ZT !== 'V')
+    const earlier = requestsFor(GCRWDMX_RWDMXID)
     const codes = earlier.some(({ GCJSSQ_JSLX }) => GCJSSQ_JSLX !== '010') ? ['030'] : earlier.length ? ['020'] : ['010', '040']
     return codes.map((code) => app.find('U_JSLX', 'U_JSLX_ID', code))
   }
@@ -183,6 +195,7 @@ export function defineRequests(app: Application) {
     }),
     CC_UYGCJSSQ_RWDID(members, caller) {
       const [order, line] = namedLine(members, caller)
+      tell(line.GCRWDMX_RWDMXID, caller)
       return { ...taskFacts(app, order, line), JSLX: typesLeft(line) }
     },
     CC_UYGCJSSQ_GETGCRWDJSMX: (members, caller) => crewOf(app, ...namedLine(members, caller)).filter(({ U_GCRWPG_RYID }) => U_GCRWPG_RYID),

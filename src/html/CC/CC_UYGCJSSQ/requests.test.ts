@@ -205,3 +205,17 @@ test.each([
   expect(await askReply(operation, con(members))).toBeUndefined()
   expect(toasts()[0]).toContain('权限')
 })
+
+test('two who settle the same work at once request it once, unless the second one means it', () => {
+  const caller = (userId: string) => ({ user: server.user(userId), clientId: '', files: [] })
+  const ask = (RWDID: string, RWDXH: string, userId: string) => server.run('CC_UYGCJSSQ_RWDID', { RWDID, RWDXH }, caller(userId))[0]
+  const { RWDID, MXID } = server.run('DLG_SELUYGCD_RUN', {}, caller('INSTALL')).find(({ RWDID, MXID }) => {
+    return ask(RWDID, MXID, 'INSTALL').JSLX[0].U_JSLX_ID === '010'
+  })!
+  ask(RWDID, MXID, 'GAOX')
+  const BDO = { KJDWID: '01', RWDID, RWDXH: MXID, JSLX: '010', JSBL: '40' }
+  const save = (userId: string) => server.run('CC_UYGCJSSQ_SAVE', { TYPE: 'ADD', BDO, GCJSSQMX: '[]', GCRWDJSMX: '[]' }, caller(userId))
+  const [{ ID }] = save('INSTALL')
+  expect(() => save('GAOX')).toThrow(`该任务已有同类型的结算申请 ${ID}，确需再次申请请重新保存！`)
+  expect(save('GAOX')).toHaveLength(1)
+})
