@@ -4,7 +4,7 @@ import { firstRow } from '@/logic/CC/CC_KHBB/khbb'
 import { company, ownUser } from '@/logic/choices'
 import { homeAreas } from '@/logic/SO/SO_KHWH/customer'
 import { textOf, type Row } from '@/logic/values'
-import { useForm, usePage, type Check, type Field, type Form } from '@/kit'
+import { blankWithout, useForm, usePage, type Check, type Field, type Form } from '@/kit'
 import { shaped, startOwner } from '../customers/fields'
 import { exceptOn, retailDepartment } from './fields'
 
@@ -68,8 +68,12 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
   const defaults: Row | undefined = usePage().extras.jSONDEF?.[1]
   const locked = (name: string) => settled.includes(name) || (editing && ownerFields.some((field) => field.name === name))
   const form = useForm(
-    // A closed select without a code stays without one.
-    fields.map((field) => (locked(field.name) ? { ...field, locked: true, blank: '' } : field)),
+    // A stored customer without a code stays without one.
+    fields.map((field) => ({
+      ...(editing && field.lookUp && { blank: blankWithout(stored[field.from![0]]) }),
+      ...field,
+      locked: locked(field.name),
+    })),
     { KHID: stored.KH_KHID },
   )
   if (editing) form.fill(stored)
@@ -77,16 +81,20 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
     form.take(defaults, startOwner)
     form.set('TXYID', ownUser())
   }
-  if (!form.text('FL')) form.set('FL', '010')
+  if (!editing) form.set('FL', '010')
 
   const before = { ...form.values }
+  const isChanged = (names: string) => names.split(' ').some((name) => form.values[name] !== before[name])
   /** A text made of these fields. Until one of them changes it goes back as it is stored, and not at all when the record lacks it. */
   function made(parts: string, text: string, ...columns: string[]) {
-    if (!editing || parts.split(' ').some((name) => form.values[name] !== before[name])) return text
+    if (!editing || isChanged(parts)) return text
     const column = columns.find((name) => name in stored)
     return column ? textOf(stored[column]) : text || undefined
   }
   const addressParts = 'DQ XQ NO UNIT ROOM free'
+  /** An edit judges only what it changes: all else could be stored. */
+  const judged = (name: string) =>
+    !editing || isChanged([addressParts, 'XXLY TDR'].find((names) => names.split(' ').includes(name)) ?? name)
 
   const place = () => [form.shown('DQ').trim(), form.shown('XQ').trim()]
   const doors = () => ['NO', 'UNIT', 'ROOM'].map(form.text)
@@ -123,7 +131,7 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
     doors,
     /** With both dashes, whatever is empty. */
     fullAddress: () => place().join('') + doors().join('-'),
-    passes: (checks: Check[]) => form.passes(exceptOn((name) => editing && locked(name), checks)),
+    passes: (checks: Check[]) => form.passes(exceptOn((name) => !judged(name), checks)),
     /** Gives the saved customer's key, or undefined when nothing was saved. */
     async SaveData(operation: string, members: string, headAddress: string, rowAddress = headAddress) {
       const TYPE = editing ? 'EDIT' : 'ADD'

@@ -96,12 +96,13 @@ test.each([
   ['CC_KHBBQVR', { ...head, KH_DLZT: 'Y' }, typedAddress, phones, { MOBILE: '137,138', DQ: '3104' }],
   ['CC_KHBBQVR', { ...head, KH_DLZT: 'Y' }, undefined, undefined, { MOBILE: undefined, DQ: undefined }],
   ['CC_KHBBPRUL', { ...head, KH_MOBILE: '137,138,139' }, typedAddress, phones, { MOBILE: '137,138,139', DQ: '3104' }],
-])('%s: an unchanged save leaves address and phones as they are stored', async (edition, KH, KHDZ, KHDH, sent) => {
+])('%s: an unchanged save leaves address and phones as they are stored, and gives no layout', async (edition, KH, KHDZ, KHDH, sent) => {
   logIn('BOSS')
   answer(`${edition}_SAVE`, answered({ KHID: 'K1' }))
   const lists = { KH: answered(KH), KHDZ: KHDZ ? answered(KHDZ) : [], KHDH: KHDH ? answered(KHDH) : [] }
   const editor = await visit(`html/CC/${edition}/khbbedit`, { TYPE: 'EDIT', KH: answered(lists) })
   await editor.tap('保存')
   const [{ BDO, U_KHDZ }] = sentTo(`${edition}_SAVE`)
-  expect([BDO.DZ, JSON.parse(U_KHDZ)[0].DZ, BDO.MOBILE, BDO.DQ]).toEqual([head.KH_DZ, head.KH_DZ, sent.MOBILE, sent.DQ])
+  expect([BDO.DZ, BDO.MOBILE, BDO.DQ]).toEqual([head.KH_DZ, sent.MOBILE, sent.DQ])
+  expect(JSON.parse(U_KHDZ)).toMatchObject([{ DZ: head.KH_DZ, HX: '', MJ: '' }])
 })
