@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { Row } from './app'
 import { createApplication } from './create'
 import { day, month, monthsAfter, now } from './dates'
+import { extrasOf } from './modules/cars/rows/extras'
 
 afterEach(() => vi.useRealTimers())
 function worldOn(date: string) {
@@ -14,8 +15,11 @@ const days = ['2027-01-01', '2027-03-31', '2027-06-01', '2028-02-29']
 
 test.each(days)('just after midnight on %s nothing has happened later in the day, and the numbers of the guide hold', (date) => {
   const app = worldOn(date)
-  const times = JSON.stringify(app.allRows()).matchAll(/(\w+)\\*":\\*"([\d-]{10} [\d:]{8})/g)
-  expect(new Set([...times].flatMap(([, column, time]) => (time > now() ? column : [])))).toEqual(new Set())
+  const visits = app.table('CAR_KLL').map(({ KLL_DJRQ, JSSJ }) => ({ JSSJ: `${KLL_DJRQ} ${JSSJ}` }))
+  const paid = app.table('CAR_SO').map(extrasOf)
+  const times = JSON.stringify([app.allRows(), visits, paid]).matchAll(/(\w+)\\*":\\*"([\d-]{10} [\d:]{5,8})/g)
+  // Goods are wanted at a time that is still to come.
+  expect(new Set([...times].flatMap(([, column, time]) => (time > now() ? column : [])))).toEqual(new Set(['DLXQCG_TDDQR']))
   const store = { user: app.user('STORE'), clientId: '', files: [] }
   expect(JSON.stringify(app.run('VMS_CGRK_GETPOINFO', { POID: 'CG260001' }, store))).toContain('BGHN02')
   expect(JSON.stringify(app.run('VMS_XSCK_GETSOTHINFO', { THDID: 'TH260006' }, store))).toContain('XFQQ03-SH01-1')

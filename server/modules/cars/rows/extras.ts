@@ -1,11 +1,13 @@
 /** What was paid, given and agreed with an order. It follows from the order's own columns. */
 import type { Row } from '../../../app'
+import { daysSince, timeAgo } from '../../../dates'
 import { money, number } from '../../../values'
 import { variety } from './variety'
 
 export function extrasOf(order: Row): Record<string, Row[]> {
   const some = variety(4, Number(order.SO_SOID.slice(2)))
-  const time = `${order.DDRQ} 10:${10 + some.below(50)}`
+  const at = (date: string, time: string) => timeAgo(daysSince(date), time).slice(0, 16)
+  const time = at(order.DDRQ, `10:${10 + some.below(50)}`)
   const when = (given: unknown, ...rows: Row[]) => (given ? rows : [])
   const receipt = (name: string, at: string, amount: number) => ({ SOFYXM_XMMC: name, SOSKXM_CJSJ: at, SOSKXM_SKJE: money(amount) })
   const decoration = { SOZHXM_CJSJ: time, ZHXM_XMMC: '', ZFXMMC: '', SOZHXM_ZFXSJE: '', SOZHXM_ZFJE: '', SOZHXM_BZ: '' }
@@ -19,7 +21,7 @@ export function extrasOf(order: Row): Record<string, Row[]> {
   return {
     SK: [
       receipt('定金', time, 5000),
-      ...when(order.FPRQ, receipt('车款', `${order.FPRQ} 15:30`, number(order.SOMX_JE) - number(order.SO_DKJE) - 5000)),
+      ...when(order.FPRQ, receipt('车款', at(order.FPRQ, '15:30'), number(order.SOMX_JE) - number(order.SO_DKJE) - 5000)),
     ],
     ZH: [
       { ...decoration, SOZHXM_LX: 'ZS', ZHXM_XMMC: '全车贴膜', SOZHXM_XSJE: '2800.00' },

@@ -1,6 +1,6 @@
 /** What only the reports read: showroom visits `CAR_KLL` and workshop orders `CAR_WXGD`. */
 import type { Application } from '../../../app'
-import { day } from '../../../dates'
+import { day, timeAgo } from '../../../dates'
 import { money } from '../../../values'
 import { nameOfLine, businessTypes, insurers, repairTypes, stores } from './catalogue'
 import { historyDays, rowsUpTo, variety } from './variety'
@@ -11,6 +11,7 @@ const pastDays = () => Array.from({ length: historyDays }, (_, age) => day(-age)
 function visit(index: number, date: string) {
   const some = variety(5, index)
   const hour = 10 + some.below(7)
+  const time = (hour: number) => timeAgo(Math.floor(index / visitsADay), `${hour}:${10 + some.below(50)}`).slice(11, 16)
   return {
     KLL_DJBH: `KL${100_000 + historyDays * visitsADay - index}`,
     KLL_KJDWID: some.favouring(stores).KJDW_KJDWID,
@@ -20,8 +21,8 @@ function visit(index: number, date: string) {
     KLL_RS: String(1 + some.below(3)),
     KLL_QD: some.favouring(['01', '02', '04', '05', '06', '03']),
     KLL_LDZT: some.often(70) ? 'SC' : 'ZC',
-    KSSJ: `${hour}:${10 + some.below(50)}`,
-    JSSJ: `${hour + 1}:${10 + some.below(50)}`,
+    KSSJ: time(hour),
+    JSSJ: time(hour + 1),
   }
 }
 
