@@ -58,6 +58,13 @@ test.each(['number', 'stepper'] as const)('a %s field sends what was meant, and 
   expect(sentTo('STEP')).toEqual([{ JG: '1099.5' }])
 })
 
+test('a figure typed behind the "0" of an emptied box stands without it', async () => {
+  const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'number', typed: (form) => form.text('SL') || form.set('SL', '0') }])
+  await page.type('SL', '')
+  await page.type('SL', `${page.value('SL')}3`)
+  expect(page.value('SL')).toBe('3')
+})
+
 test.each(['text', 'number', 'stepper'] as const)('a %s field shows the value that a rule puts back, however often', async (kind) => {
   const { page } = await dialog([{ name: 'JE', label: '金额', kind, value: '40', typed: (form) => form.set('JE', '40') }])
   for (const key of ['400', '400', '4']) {
