@@ -34,6 +34,14 @@ test('the values of two lines keep clear of each other', () => {
   expect(drawn.map(({ data }: any) => data.map(({ label }: any) => label.position).join())).toEqual(['top,top,top', 'top,bottom,right'])
 })
 
+test('of many values those are printed that keep clear of each other', () => {
+  const values = Array.from({ length: 20 }, (_, place) => `${300 - place}.1234`)
+  const svg = picture(barChart({ categories: values, series: [{ name: '销售额', values }], labels: 'top', barWidth: 20, slant: 30 }))
+  const printed = values.filter((value) => svg.split(value).length > 2)
+  expect(printed.length).toBeGreaterThan(2)
+  expect(printed.length).toBeLessThan(10)
+})
+
 test('a tip shows markup as text, and belongs to the bar under the finger', () => {
   const { tooltip } = settings(barChart({ ...plot, tip: (index) => ['<img src=x>', `${index}`] }))
   expect(tooltip.formatter([{ dataIndex: 1 }])).toBe('&#60;img src=x&#62;<br>1')

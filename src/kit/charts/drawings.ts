@@ -91,18 +91,31 @@ function plot({ categories, series, title, unit, axes = [] }: Plot, ink: string)
     }),
   }
 }
-const points = ({ name, values, colour }: Series) => ({ name, color: colour, data: values.map((value) => textOf(value, '0')) })
+/** A printed value that would run into another is left out; the tip has all. */
+const points = ({ name, values, colour }: Series) => ({
+  name,
+  color: colour,
+  labelLayout: { hideOverlap: true },
+  data: values.map((value) => textOf(value, '0')),
+})
 const largest = (series: Series[]) => Math.max(0, ...series.flatMap(({ values }) => values.map(numberOf)))
 
 export const barChart =
   ({ barWidth, labels, slant, across, stacked, rounded, bands, single, tip, ...data }: Bars): Drawing =>
   ({ width, ink }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)
-    // Long names take a second line before they run into each other.
+    // Long names take a second line before they run into each other, and many stand upright.
     const room = across || slant ? undefined : (width * 0.93 - 25) / data.categories.length
     const names = {
       ...categoryAxis,
-      axisLabel: { ...text, fontSize: across ? 12 : 11, interval: 0, rotate: slant, width: room, overflow: 'break' },
+      axisLabel: {
+        ...text,
+        fontSize: across ? 12 : 11,
+        interval: 0,
+        rotate: slant && (data.categories.length > 12 ? 90 : slant),
+        width: room,
+        overflow: 'break',
+      },
     }
     const values = { ...valueAxis(0), splitArea: { show: bands } }
     const lying = { ...values, position: 'top', max: largest(data.series) * 1.01 || 1, axisLabel: { ...text, showMaxLabel: false } }
@@ -115,7 +128,7 @@ export const barChart =
       series: data.series.map((one) => ({
         ...points(one),
         type: 'bar',
-        barWidth,
+        barMaxWidth: barWidth,
         barGap: barWidth ? barGap(width, barWidth) : '20%',
         stack: stacked ? '总量' : undefined,
         itemStyle: { borderRadius: rounded ? 4 : 0 },
