@@ -63,5 +63,15 @@ export default ts.config(
     ignores: ['src/**/*.test.ts', 'src/testing/**'],
     rules: { 'no-restricted-syntax': ['error', tooNew], 'vue/no-restricted-syntax': ['error', tooNew] },
   },
+  {
+    // A dropped `await` passes every other check. Whoever doesn't wait on purpose writes `void`.
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/**/*.test.ts', 'src/testing/**'],
+    languageOptions: { parserOptions: { project: './tsconfig.json', extraFileExtensions: ['.vue'] } },
+    rules: {
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-spread': ['error', { allow: ['string', 'TUser'] }],
+    },
+  },
   { files: ['src/**/*.test.ts'], rules: { 'no-restricted-imports': 'off', 'no-restricted-properties': 'off' } },
 )

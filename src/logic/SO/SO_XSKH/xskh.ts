@@ -10,7 +10,7 @@ export const informationStates: [code: string, caption: string][] = [
   ['T', '其他'],
 ]
 
-export const phones = [...'一二三四五'].map((numeral, index) => ({
+export const phones = Array.from('一二三四五', (numeral, index) => ({
   name: `TEL${index + 1}`,
   label: `客户电话(${numeral})`,
   from: `ZXXQXX_TEL${index + 1}`,
