@@ -8,8 +8,8 @@ async function orderLine() {
   return { sSOID: order.SO_SOID, sSOXH: order.SOMX_SOXH, sWLID: order.WL_WLID }
 }
 async function prospect() {
-  const { KHYX_YXID: YXID, KHYX_KHMC: KHMC, KHYX_KHLX: KHLX } = await first('CAR_KHYX_RUN')
-  return { YXID, KHMC, KHLX, KHYX: await askReply('CAR_KHYX_VIEW', { YXID }) }
+  const { KHYX_YXID: YXID, KHYX_KHMC: KHMC, KHYX_KHLX: KHLX, KHYX_KJDWID: KJDWID } = await first('CAR_KHYX_RUN')
+  return { YXID, KHMC, KHLX, KJDWID, KHYX: await askReply('CAR_KHYX_VIEW', { YXID }) }
 }
 async function freeCar() {
   const car = await first('CAR_CLFPCX_RUN', { PIID: '01' })
