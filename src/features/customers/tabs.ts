@@ -1,6 +1,6 @@
 /** The tabs of a customer's documents, by the member of the view's reply that holds their rows. */
-import { grouped } from '@/logic/formats'
-import { difference, toThousands, type Row } from '@/logic/values'
+import { grouped, remainder } from '@/logic/formats'
+import { toThousands, type Row } from '@/logic/values'
 import type { Fact } from '@/kit'
 
 /** What only some views show: who has shipped a delivery, and what is still to be paid. */
@@ -16,7 +16,7 @@ interface Tab {
   facts: (Fact | false)[]
 }
 
-const open = (total: string, paid: string) => (row: Row) => toThousands(difference(row[total], row[paid]))
+const open = (total: string, paid: string) => (row: Row) => toThousands(remainder(row[total], row[paid]))
 
 export const documentTabs = ({ shipper = false, balance = false }: Shows): Record<string, Tab> => ({
   KHSO: {

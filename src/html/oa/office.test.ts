@@ -91,7 +91,7 @@ test('an edit sends the stored pictures again and rewrites the row; a delete dro
   const editor = await top()
   await editor.type('SPBT', '')
   await editor.tap('保存')
-  expect(toasts()).toEqual(['审批标题 不允许为空！'])
+  expect([toasts(), editor.texts('.fault label')]).toEqual([['审批标题 不允许为空！'], ['*审批主题']])
   await editor.type('SPBT', '改领纸箱')
   answer('SAVETYSP', refused('忙'))
   await editor.tap('保存')

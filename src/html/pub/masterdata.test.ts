@@ -240,12 +240,12 @@ test.each<[string, object, string[], string, object, object]>([
   expect('CON' in members ? { ...sent, CON: condition } : sent).toEqual(members)
 })
 
-test('done with nothing chosen says so, or keeps still, and stays open', async () => {
+test('done with nothing chosen says so and stays open', async () => {
   for (const [path, told] of [
     ['selGYS', '你没选择任何数据!'],
     ['selOFPROC', '你没选择任何数据'],
     ['seldq', '你没选择任何数据'],
-    ['selCK', undefined],
+    ['selCK', '你没选择任何数据'],
   ] as const) {
     logIn()
     const page = await visit(`html/pub/${path}`)

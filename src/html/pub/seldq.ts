@@ -10,7 +10,6 @@ export default defineTree(({ extras }) => {
     title: '选择地区',
     type: 'DQ',
     search: true,
-    none: 'toast',
     fullPath: extras.WZDQ === 'Y',
     async load() {
       const rows = await openTable('KHDQ', 'KHDQ_DQID, KHDQ_DQMC, KHDQ_MJBZ, KHDQ_FDQID', '', 'KHDQ_DQID')

@@ -53,8 +53,8 @@ export interface TreeOptions extends Answering {
   search?: boolean
   /** Leaves are named with the way to them, from the top level down: "江苏省/苏州市/姑苏区". */
   fullPath?: boolean
-  /** With nothing chosen, done does nothing; or it answers an empty choice, which clears the field, or says so. */
-  none?: 'answer' | 'toast'
+  /** With nothing chosen, done says so; or it answers an empty choice, which clears the field. */
+  none?: 'answer'
   answer?: Row
 }
 

@@ -45,7 +45,7 @@ test('the amounts follow the payment term and the part collected on behalf', asy
   const amounts = (page: Visit) => ['XSJE', 'YSJE', 'YHKJE'].map((name) => page.value(name))
   await editLine('工装', { SOID: 'A' }, async (page) => {
     await page.type('SKJE', '14')
-    expect(page.value('ratio')).toBe('7')
+    expect(page.value('ratio')).toBe('7.00')
     await pick(page, 'SOSKXH', { ID: '1', MSG: '进度款', YSJE: '0.3', HKJE: '0.1' })
     expect(amounts(page)).toEqual(['0.3', '0.2', '0.1'])
 
