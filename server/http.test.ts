@@ -88,12 +88,15 @@ test.each([
   ['fd00::7', '[fd00::7]'],
 ])('on the host %s the client is opened at %s', (host, name) => expect(reachedAs(host)[0]).toBe(name))
 
-test('a stored page acts for nobody, and nobody frames the client', async () => {
+test('a stored page acts for nobody, and nobody frames the client; the guide to a real server names the same policies', async () => {
   const app = createApplication()
   app.files.set('FJ1/a.html', { type: 'text/html', bytes: Buffer.from('<form action="https://other">') })
   const { port, close } = await listen(serve(app, serveFolder('.')), 0)
   onTestFinished(close)
   const policyOf = async (path: string) => (await fetch(`http://127.0.0.1:${port}${path}`)).headers.get('Content-Security-Policy')
-  expect(await policyOf('/TAVOWebServer/WXFTP/FJ1/a.html')).toBe("script-src 'none'; form-action 'none'")
-  expect(await policyOf('/')).toMatch(/script-src 'self' 'wasm-unsafe-eval';.*frame-ancestors 'none'/)
+  const [stored, client] = [await policyOf('/TAVOWebServer/WXFTP/FJ1/a.html'), await policyOf('/')]
+  expect(stored).toBe("script-src 'none'; form-action 'none'")
+  expect(client).toMatch(/script-src 'self' 'wasm-unsafe-eval';.*frame-ancestors 'none'/)
+  const guide = readFileSync('docs/real-server.md', 'utf8')
+  for (const policy of [stored, client]) expect(guide).toContain(`Content-Security-Policy: ${policy}\n`)
 })
