@@ -33,6 +33,11 @@ test('a receipt is entered, held by its lines, sent in both forms and shown in t
   await editor.tap('删除')
   await choose('确认')
   expect(await add({ SKJE: '23.45', CJBMID: 'null' })).toBe(`[{YSCJJE:40,CJBMID:10,CJYWXH:${CJYWXH},CJMXXH:1}]`)
+  // Opened again, a line leaves its own deduction out, or its advance would seem used up.
+  await editor.tapOn('.card')
+  const opened = await top()
+  expect(opened.window.extras).toMatchObject({ TYPE: 'EDIT', QTCJXX: '[{}]' })
+  opened.window.close()
   await editor.tapOn('[data-field=KHID] button')
   expect([toasts(), editor.find('[data-field=SKYT] select').matches(':disabled')]).toEqual([['明细不为空，不允许修改客户!'], true])
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { closedControls, dispatched, gradesOffered, mayMove } from './access'
-import { decideClash, GETBDOZD } from './clash'
+import { decideClash, GETBDO2, GETBDOZD } from './clash'
 import { typedBuilding, typedRoom } from './khbb'
 
 const controls =
@@ -78,6 +78,18 @@ test.each([
   const holder = { KH_MC: '原名', KH_TXYID: 'old', KH_TZRYID, KH_KHDJ: 'C', KH_TZKHDJ: 'D' }
   const [head] = JSON.parse(GETBDOZD(holder, { MC: '新名', TXYID: 'c', TZRYID: 'e' }, RYSX, '7'))
   expect(head).toMatchObject({ ...sides, MC: '原名', ZDBZ: 'Y', VFZDXXID: '7' })
+})
+
+test('the record of a clash has every member from the right column, first of the holder, then of the new registration', () => {
+  const everyColumnItsName = new Proxy({}, { get: (_, column) => column })
+  const [clash] = JSON.parse(GETBDO2(everyColumnItsName, everyColumnItsName))
+  expect(Object.entries(clash).map((member) => member.join('='))).toEqual(
+    `KHID=KH_KHID KHMC=KH_MC BBZT=N MOBILE=KH_MOBILE TEL=KH_TEL KHDZ=KH_DZ BMID=U_KH_BMID TZBMID=KH_TZBMID TXYID=KH_TXYID TXY=KH_TXY
+    TZRYID=KH_TZRYID TZRY=TZRYMC TDRID=KH_TDR KHDJ=KH_KHDJ TZKHDJ=KH_TZKHDJ XXLY=KH_XXLY XXLYSM=KH_XXLYSM KHCJRID=KH_CJRID KHCJR=U_KH_CJR
+    KHCJSJ=U_KH_CJSJ PDLX=KH_PDLX KJDWID=KH_KJDWID FBID=KH_FBID ZDKHMC=MC ZDMOBILE=MOBILE ZDTEL=TEL ZDKHDZ=DZ ZDBMID=BMID ZDTZBMID=TZBMID
+    ZDTXYID=TXYID ZDTXY=TXY ZDTZRYID=TZRYID ZDTZRY=TZRY ZDTDRID=TDR ZDTDR=TDRMC ZDKHDJ=KHDJ ZDTZKHDJ=TZKHDJ ZDXXLY=XXLY ZDXXLYSM=XXLYSM
+    ZDPDLX=PDLX ZDKJDWID=KJDWID ZDFBID=FBID`.split(/\s+/),
+  )
 })
 
 test('building and room lose what may not be typed', () => expect([typedRoom('00/1a-2'), typedBuilding('0/012-')]).toEqual(['1a2', '12-']))
