@@ -23,6 +23,7 @@ const pages = others.flatMap((part) => part.pages)
 const tests = [
   ...common.map(({ path }) => (isFolder(path) ? path : dirname(path))),
   ...others.flatMap((part) => part.tests),
+  'src/columns.test.ts',
   'src/reach.test.ts',
   ...(pages.length ? ['src/pages.test.ts'] : []),
 ]

@@ -1,0 +1,76 @@
+/** An edit that changes nothing leaves the record as it was, also when a colleague of another company makes it. */
+import { afterEach, expect, test, vi } from 'vitest'
+import { createApplication } from '../server/create'
+import { processOf, tasks } from '../server/workflow'
+import { getCurUser, saveCurUser } from '@/logic/records'
+import type { Row } from '@/logic/values'
+import { logIn, toasts, visit } from './testing/client'
+import { extrasOf, userOf } from './testing/openings'
+import { pages } from './pages'
+
+/** These ask for more before they save: a photo, a later day, a driver. */
+const incomplete = ['BS/BS_GZRZ/gzrzedit', 'BS/BS_KHBF/khbfedit', 'DC/DC_GCBX/gcbxedit', 'CC/CC_GCDKUVF/gcdedit', 'car/qcso/tc/tcgledit']
+/** Who saved last and when, and the kind of a customer who has none yet. */
+const renewed = /(WHR|WHSJ|WHRQ|BGRQ|JSRQ|U_KH_KHLX)$/
+
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
+const server = createApplication({ password: 'demo' })
+const stored = () => server.allRows().map((row) => JSON.stringify(row))
+afterEach(() => vi.restoreAllMocks())
+
+/** The columns that differ. A save may write a document's lines anew, so rows are compared by what they say. */
+function changes(before: string[], after: string[]) {
+  const [old, fresh] = [new Set(before), new Set(after)]
+  const gone = before.filter((row) => !fresh.has(row)).map((row): Row => JSON.parse(row))
+  const came = after.filter((row) => !old.has(row)).map((row): Row => JSON.parse(row))
+  // Nothing may be stored as 0, as an empty text or not at all.
+  const meant = (value: unknown) => (Number(value ?? 0) === 0 ? '' : JSON.stringify(value))
+  const columns = came.flatMap((row, place) =>
+    Object.keys({ ...gone[place], ...row }).filter((column) => meant(row[column]) !== meant(gone[place]?.[column])),
+  )
+  return [...new Set(columns)].filter((column) => !renewed.test(column))
+}
+
+/** Opens a view and saves what its "编辑" opens. Gives the columns that this has changed, or undefined when nothing can be saved there. */
+async function saveUnchanged(path: string) {
+  const user = userOf(path)
+  // Whoever opens the page is to be the one who may edit.
+  for (const task of tasks(server)) Object.assign(task, { step: processOf(server, task.process).steps[0].id, awaiters: [user] })
+  logIn(user, server)
+  const view = await visit(path, await extrasOf(path))
+  if (!view.window.element?.textContent?.includes('操作') || !(await view.entries()).includes('编辑')) return undefined
+  saveCurUser({ ...getCurUser(), kjdwid: '02', kjdwmc: '苏州暖通' })
+  const editor = await view.run('编辑')
+  if (editor.window === view.window || incomplete.some((end) => editor.window.path.endsWith(end))) return undefined
+  toasts()
+  const before = stored()
+  await editor.tapOn('.header-actions > .header-action:last-of-type')
+  return editor.window.closed ? changes(before, stored()) : [`not saved: ${toasts()}`]
+}
+
+test('every view’s "编辑" saves what it was given', { timeout: 300_000 }, async () => {
+  let saved = 0
+  for (const path of Object.keys(pages).filter((path) => /view/i.test(path) && !/_sub|static/.test(path))) {
+    const changed = await saveUnchanged(path)
+    if (changed) saved++
+    expect.soft(changed ?? [], `changed by an edit from ${path}`).toEqual([])
+  }
+  expect(saved).toBeGreaterThan(30)
+})
+
+// docs/real-server.md tells what is lost without these columns.
+test.each([
+  ['html/SO/SO_KHWH/khview-father', 'KH_YXPP U_PPWH_NAME', 'KH_YXPP'],
+  ['html/car/qcso/khyx/khyxview', 'KHYX_CITY KHYX_BZ', 'KHYX_CITY KHYX_BZ'],
+  ['html/CC/CC_XKHFWD/xkhfwdview', 'KHFWD_KJDWID', 'KHFWD_KJDWID'],
+  ['html/CC/CC_XKHXX/xkhxxview', 'XKHXX_KJDWID', 'XKHXX_KJDWID'],
+  ['html/CC/CC_JTKH/jtkhview', 'TYKH_FWLX', ''],
+  ['html/CC/CC_WGJSD/wgjsdview', 'VFHZD_ID', ''],
+])('an edit from %s, on a server whose view has no %s, changes only "%s"', async (path, columns, changed) => {
+  const left = columns.split(' ')
+  const answer = server.answer.bind(server)
+  vi.spyOn(server, 'answer').mockImplementation((...request) =>
+    JSON.parse(JSON.stringify(answer(...request)), (column, value) => (left.includes(column) ? undefined : value)),
+  )
+  expect((await saveUnchanged(path))?.join(' ')).toBe(changed)
+})
