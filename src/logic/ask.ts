@@ -19,11 +19,16 @@ export const isYes = (reply: Reply | undefined): reply is Reply => reply?.[0]?.R
 /** The refusal that ends a list, and what the user reads in its place. */
 export const endOfData = '没有更多数据！'
 export const endNotice = '没有更多数据了！'
+/** The refusal that says that there is no such record. */
+export const noData = '未查询到数据！'
 /** A refusal's text, wherever the server has put it. */
 export const refusal = (reply: Reply, none = '服务器未能处理该请求！') =>
   textOf(reply[1]?.ERRINFO, textOf(reply[0]?.ERRINFO, textOf(reply[0]?.MSG, none)))
 
-/** The same as lists and reports word it: the end of the data has a notice of its own. */
+/** Whether a refusal only says that there is nothing, which is an answer too. */
+export const saysNothing = (reply: Reply) => [endOfData, noData].includes(refusal(reply))
+
+/** A refusal's text as lists and reports word it: the end of the data has a notice of its own. */
 export const refusalNotice = (reply: Reply) => (refusal(reply) === endOfData ? endNotice : refusal(reply))
 
 function accept(reply: Reply, { prefix = '', refused }: AskOptions) {
@@ -50,8 +55,13 @@ export const ask = async (operation: string, params?: Row | Row[], options?: Ask
 
 /** For questions to which "N" is an answer too: the reply whatever its result, in silence; undefined after a failure. */
 export async function askEither(operation: string, params?: Row, options?: AskOptions) {
-  let no: Reply | undefined
-  return (await askReply(operation, params, { ...options, refused: (reply) => (no = reply) })) ?? no
+  async function once() {
+    let no: Reply | undefined
+    return (await askReply(operation, params, { ...options, refused: (reply) => (no = reply) })) ?? no
+  }
+  const reply = await once()
+  // A server that was busy for a moment has not said "no": what it says twice counts.
+  return !reply || isYes(reply) || saysNothing(reply) ? reply : once()
 }
 
 /** Uploads files with their operation and gives the whole reply; `failed` is put before the status of a failure. */
@@ -70,7 +80,7 @@ export async function sendReply(
     done()
   }
 }
-/** The same, giving the rows from element 1 on. */
+/** As `sendReply`, giving the rows from element 1 on. */
 export const send = async (...args: Parameters<typeof sendReply>) => (await sendReply(...args))?.slice(1)
 
 /** How members travel: plainly, or as the JSON text of a one-element list: `CON` of a question, `BDO` of a change. Dashboards want `CON` as the list itself. */

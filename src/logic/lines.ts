@@ -1,4 +1,4 @@
-import { fixed, numberOf, textOf, type Row } from './values'
+import { numberOf, onPaper, textOf, type Row } from './values'
 
 /** A document's line; its number stays its own while an editor is open. */
 export interface Line extends Row {
@@ -9,9 +9,15 @@ export interface Line extends Row {
 export function lineNumbers(start = 1) {
   let highest = start
   return {
-    kept(stored: Line[]): Line[] {
+    /** Stored lines with their numbers; one without a number, or with another line's, gets a free one. */
+    kept(stored: Row[]): Line[] {
       highest = Math.max(highest, ...stored.map(({ XH }) => numberOf(XH)))
-      return stored.map((line) => ({ ...line, XH: String(line.XH) }))
+      const taken = new Set([''])
+      return stored.map((line) => {
+        const XH = taken.has(textOf(line.XH)) ? String(++highest) : textOf(line.XH)
+        taken.add(XH)
+        return { ...line, XH }
+      })
     },
     next: (line: Row): Line => ({ ...line, XH: String(++highest) }),
   }
@@ -30,5 +36,5 @@ export function linesText(lines: (Row | false)[]) {
 }
 
 /** Amounts keep 2 decimals, prices 4; without a quantity there is no price. */
-export const amountOf = (quantity: unknown, price: unknown) => fixed(numberOf(quantity) * numberOf(price), 2)
-export const priceOf = (amount: unknown, quantity: unknown) => fixed(numberOf(quantity) ? numberOf(amount) / numberOf(quantity) : 0, 4)
+export const amountOf = (quantity: unknown, price: unknown) => onPaper(numberOf(quantity) * numberOf(price), 2)
+export const priceOf = (amount: unknown, quantity: unknown) => onPaper(numberOf(quantity) ? numberOf(amount) / numberOf(quantity) : 0, 4)

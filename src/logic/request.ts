@@ -6,7 +6,8 @@ import { toast, wait } from '@/platform/dialogs'
 import { guardWrite, isWrite } from './lostWrites'
 import { getCurApp, getCurUser } from './records'
 import { openLogin } from './session'
-import { textOf, type Row } from './values'
+import { readJson, textOf, type Row } from './values'
+import { noteWrite } from './writes'
 
 /** Element 0 is the status row; rows follow from element 1 on. */
 export type Reply = Row[]
@@ -58,7 +59,7 @@ export async function exchange(url: string, body: URLSearchParams | FormData, ti
   const { status, text } = response
   if (status !== 200) return { failure: { kind: 'error', text: String(status), status } }
   try {
-    return { reply: JSON.parse(text) || [] }
+    return { reply: readJson(text) || [] }
   } catch {
     return { failure: { kind: 'parsererror', text: '服务器返回的内容无法识别', status } }
   }
@@ -98,7 +99,7 @@ export async function request(operation: string, params: unknown, timeout = 1500
     return drop(`请求异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
   const post = () => exchangeSigned(oqapiurl, body, timeout < 0 ? 15000 : timeout)
-  const outcome = await (isWrite(operation) ? guardWrite(operation, post) : post())
+  const outcome = await (isWrite(operation) ? guardWrite(operation, post).finally(noteWrite) : post())
   if (outcome.failure) {
     const { kind, text } = outcome.failure
     if (kind === 'timeout' || kind === 'abort') toast('服务器连接超时，请联系检查网络是否正常、服务器是否正确，或者联系管理员！')
@@ -135,7 +136,7 @@ export async function upload(
   }
   const post = () => exchangeSigned(oquploadfileurl, body, timeout < 0 ? 120_000 : timeout, onProgress)
   // Without a network nothing has left the phone.
-  return network.online() ? guardWrite(operation, post) : post()
+  return network.online() ? guardWrite(operation, post).finally(noteWrite) : post()
 }
 
 /** Requests open a waiting box unless they are told not to. */

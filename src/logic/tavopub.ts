@@ -8,6 +8,7 @@ import { ask, isYes, refusal } from './ask'
 import { fixedChoice, tableChoice, type PickerCall } from './choices'
 import type { Condition } from './conditions'
 import { clearCurUser, getCurApp, getCurUser, getCurUserReady, saveCurUser, TUser, wasStored } from './records'
+import { relyOn } from './needs'
 import { request, type Failure, type Reply } from './request'
 import { enter, leave } from './session'
 import { base64encode } from './tavosys'
@@ -44,26 +45,43 @@ function refreshUserHeadImg(path: string) {
 }
 
 /** Server parameters by ids joined by ";". A refusal only tells the user: the page's own defaults stay in force. */
-async function getParamValue(ids: string, success?: (reply: Reply) => void, fail?: (failure: Failure) => void) {
+async function getParamValue(
+  ids: string,
+  success?: (reply: Reply) => void,
+  fail?: (failure: Failure) => void,
+  refused?: () => void,
+) {
   const { reply, failure } = await request('PUB_ROLECSBYID', [{ CSID: ids }])
   if (failure) {
     toast(`获取参数异常:${failure.text}`)
     fail?.(failure)
   } else if (isYes(reply)) success?.(reply)
-  else if (reply) toast(`获取参数失败:${refusal(reply)}`)
+  else if (reply) {
+    toast(`获取参数失败:${refusal(reply)}`)
+    refused?.()
+  }
 }
 
-/** The same as texts by id, "" for a parameter without one; undefined when they could not be read. */
-export async function parameters(ids: string): Promise<Row | undefined> {
+/** Server parameters as texts by id, "" for one without a value; undefined when they could not be read. */
+export async function parameters(ids: string, refused?: () => void): Promise<Row | undefined> {
   let values: Row | undefined
-  await getParamValue(ids, ([, row = {}]) => (values = Object.fromEntries(Object.entries(row).map(([id, value]) => [id, textOf(value)]))))
+  const take = ([, row = {}]: Reply) => (values = Object.fromEntries(Object.entries(row).map(([id, value]) => [id, textOf(value)])))
+  await getParamValue(ids, take, undefined, refused)
   return values
 }
 
-/** The same for a page that doesn't wait for them: the row is empty until they have come, and stays so when they don't. */
-export function useParameters(ids: string) {
+/** Parameters that a page relies on, as a row that is empty until they have come; `came` sets what follows from them. */
+export function useParameters(ids: string, came?: (settings: Row) => unknown) {
   const settings = shallowReactive<Row>({})
-  void parameters(ids).then((values) => Object.assign(settings, values))
+  let refusals = 0
+  void relyOn(async () => {
+    const values = await parameters(ids, () => refusals++)
+    // What the server refuses twice it won't tell, and the page's own defaults hold.
+    if (!values) return refusals > 1
+    Object.assign(settings, values)
+    came?.(settings)
+    return true
+  })
   return settings
 }
 

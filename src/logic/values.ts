@@ -41,6 +41,12 @@ export const rounded = (value: unknown, places: number) => Number(fixed(value, p
 /** A product or quotient without the noise of binary numbers (1.1 × 3). */
 export const plain = (value: number) => rounded(value.toPrecision(15), 10)
 
+/** A product or quotient with fixed decimals, rounded as on paper: 2.5 × 10.01 is 25.03, though binary 25.025 lies below. */
+export function onPaper(value: number, places: number) {
+  const shifted = Number(`${fixed(value.toPrecision(15), 10)}e${places}`)
+  return fixed(`${Math.sign(shifted) * Math.round(Math.abs(shifted))}e-${places}`, places)
+}
+
 function decimalsOf(value: number) {
   const [digits, exponent] = plain(value).toExponential().split('e')
   return (digits.split('.')[1]?.length ?? 0) - Number(exponent)
@@ -84,11 +90,15 @@ export const yesNo = (flag: unknown) => (flag === 'Y' ? '是' : '否')
 /** The named members, all empty. */
 export const blanks = (names: string): Row => Object.fromEntries(names.split(/\s+/).map((name) => [name, '']))
 
+const nothing = (_: string, value: unknown) => (value === null || value === 'null' ? '' : value)
+/** Reads a server's JSON text: `null` and "null" are its ways to say nothing. */
+export const readJson = (text: string) => (text.includes('null') ? JSON.parse(text, nothing) : JSON.parse(text))
+
 /** Lists inside a reply arrive as lists or as their JSON text. */
 export function rowsOf(value: unknown): Row[] {
   if (typeof value !== 'string') return Array.isArray(value) ? value : []
   try {
-    const parsed = JSON.parse(value)
+    const parsed = readJson(value)
     return Array.isArray(parsed) ? parsed : []
   } catch {
     return []
@@ -105,8 +115,12 @@ const twoDigits = (number: number) => String(number).padStart(2, '0')
 export const dateText = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 export const timeText = (date: Date) => [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')
 export const today = () => dateText(new Date())
-/** What stands before the time in a server's date, "" for nothing. */
-export const datePart = (value: unknown) => textOf(value).trim().split(/[ T]/)[0]
+/** A server's date as "yyyy-MM-dd", without its time and whatever separates its parts; "" for nothing. */
+export function datePart(value: unknown) {
+  const text = textOf(value).trim()
+  const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})(?!\d)/.exec(text) ?? []
+  return year ? [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-') : text.split(/[ T]/)[0]
+}
 /** A "yyyy-MM-dd" text, with or without a time, as local date. */
 export function localDate(text: string) {
   const [year, month, day = 1] = datePart(text).split('-').map(Number)

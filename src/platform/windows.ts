@@ -3,7 +3,7 @@
  * who opened it, holds its child windows, hears events and offers named
  * operations to other pages. Whatever a page starts here ends with its window.
  */
-import { computed, ref, shallowReactive, shallowRef, toRaw, type Component } from 'vue'
+import { computed, hasInjectionContext, inject, ref, shallowReactive, shallowRef, toRaw, type Component, type InjectionKey } from 'vue'
 import type { Orientation } from './device'
 
 export type Values = Record<string, any>
@@ -42,6 +42,8 @@ export class PageWindow {
   readonly orientation = ref<Orientation>('portrait')
   /** What the page is about, so that news of it find the page. */
   subject = ''
+  /** Reads the page's document again, and tells whether it is still what the user has seen; undefined when it can't be read. */
+  unchanged?: () => Promise<boolean | undefined>
   element?: HTMLElement
   closed = false
   private mounted = false
@@ -72,6 +74,11 @@ export class PageWindow {
   /** The window on the stack that this one belongs to. */
   get root(): PageWindow {
     return this.parent?.root ?? this
+  }
+
+  /** The user sees it: no other page lies on top, and it is on no hidden tab. */
+  get inView(): boolean {
+    return this.shown.value && (this.parent ? this.parent.inView : this === topWindow.value)
   }
 
   /** Hears an event, or several named with blanks between them. */
@@ -180,6 +187,8 @@ export class PageWindow {
   }
 }
 
+export const windowKey: InjectionKey<PageWindow> = Symbol('window')
+
 export const stack: PageWindow[] = shallowReactive([])
 export const topWindow = computed(() => stack.filter(({ arrived }) => arrived).at(-1) ?? stack.at(-1))
 
@@ -257,6 +266,9 @@ let tapped: PageWindow | undefined
 export const noteTap = (window: PageWindow) => void (tapped = window)
 /** The page that the user is acting in: the innermost tapped one, while it is on top. */
 export const callingWindow = () => (tapped && !tapped.closed && tapped.root === topWindow.value ? tapped : topWindow.value)
+
+/** The page that is being set up, which may be a hidden tab, or else the one that the user is acting in. */
+export const ownWindow = () => (hasInjectionContext() ? inject(windowKey, undefined) : undefined) ?? callingWindow()
 
 /** A callback of the calling page: it does nothing once that page has closed. */
 export function whileOpen<Arguments extends unknown[]>(callback?: (...args: Arguments) => void) {

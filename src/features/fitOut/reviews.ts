@@ -18,7 +18,6 @@ export function useReview({ name, table, key, editor }: Review) {
     shape: 'con',
     key: ['ID', 'ID', `${table}_${key}`],
     workflow: { id: name, columns: [`${table}_OFID`, `${table}_OFINST`], noInstance: 0 },
-    reports: 'never',
   })
   async function edit() {
     if (await review.may('CanEdit')) page.open(editor, { TYPE: 'EDIT', [table]: review.reply })

@@ -3,6 +3,7 @@ import { shownDialogs } from '@/platform/dialogs'
 import { costsOf, reviewNote, reviewRefusal } from '@/logic/DC/DC_MYWORK/mygcdview'
 import { nextStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
 import type { Row } from '@/logic/values'
+import { noteWrite } from '@/logic/writes'
 import { answer, answered, childOf, choose, logIn, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 
 /** Two of its five steps have photos, and the second awaits approval. */
@@ -247,13 +248,14 @@ test('the first reminders are saved from the view, which then shows them', async
   expect([shown.window.id, shown.element.querySelectorAll('.tick:checked').length]).toEqual(['sgtxsview', 1])
 })
 
-test('a deleted order takes all its lines out of the list', async () => {
+test('an order that was deleted elsewhere takes all its lines out of the list', async () => {
   logIn('INSTALL')
   const line = (U_GCRWD_ID: string, GCRWDMX_RWDMXID: string) => ({ U_GCRWD_ID, GCRWDMX_RWDMXID, U_GCRWD_KHDZ: U_GCRWD_ID })
   answer('DC_MYWORKNEW_RUN', answered({ GCD: answered(line('A', '1'), line('A', '2'), line('B', '3')) }))
   const list = childOf(await visit('html/DC/DC_MYWORKNEW/myworklist'))
   answer('DC_MYWORKNEW_RUN', answered({ GCD: answered(line('B', '3')) }))
-  list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', RWDID: 'A' })
-  await settle()
+  await list.tapOn('.card')
+  noteWrite()
+  await (await top()).back()
   expect([...list.element.querySelectorAll('.card h2')].map(({ textContent }) => textContent)).toEqual(['B'])
 })

@@ -18,7 +18,6 @@ export function useWork(view: string, { bar, ofLine }: { bar?: Bar; ofLine?: boo
     // The key's member leads the request, and in the head form that is the company.
     key: ofLine ? ['ID', 'sRWDID', 'U_GCRWD_ID'] : ['KJDWID', 'sKJDWID', 'U_GCRWD_KJDWID'],
     members: () => (ofLine ? { KJDWID, RWDMXID: extra('sRWDMXID') } : { RWDID: order }),
-    reports: 'never',
     loaded(row) {
       if (bar && row[bar[0]] === 'Y') tavowf.InitWorkFlow(bar[1], row.U_GCRWD_WFINST, bar[2], {}, window)
     },

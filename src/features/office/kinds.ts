@@ -1,6 +1,6 @@
 /** Bulletins and general approvals are written, viewed and listed alike. */
 import { textOf, type Row } from '@/logic/values'
-import { usePage, type Fact, type List } from '@/kit'
+import { usePage, type Fact } from '@/kit'
 
 export const bulletin = {
   table: 'DZGG',
@@ -35,19 +35,9 @@ export const approval: OfficeKind = {
   editor: 'html/oa/tyspedit',
 }
 
-export function rewriteRow(list: List, id: unknown, changes: Row) {
-  const [row, twin] = list.rowsOfRecord(id)
-  if (twin) void list.reload()
-  else list.rows = list.rows.map((other) => (other === row ? { ...row, ...changes } : other))
-}
-
-/** Lets a list follow its editor and its view, and gives what opens a row. `changes` reads the view's report as members of a row. */
-export function useOfficeRows(list: List, { table, key, id, viewer }: OfficeKind, changes: (report: Row) => Row) {
+/** Opens a row's view. */
+export function useOfficeRows({ table, key, id, viewer }: OfficeKind) {
   const page = usePage()
-  page.on('refreshdata', list.reload)
-  page.on('refreshrecord', (report: Row) =>
-    report.REFRESHTYPE === 'DELETE' ? list.remove(report[id]) : rewriteRow(list, report[id], changes(report)),
-  )
   return (row: Row) => page.open(viewer, { [id]: row[key], WFID: row[`${table}_WFID`], WFINST: row[`${table}_WFINST`] })
 }
 

@@ -9,13 +9,11 @@ const kinds = {
   payment: ['FYDJID', 'FYDJ_ID', 'PO_CGFKZB', 'FYDJ_WFID', 'FYDJ_WFINST'],
 }
 
-/** With `reports` the opener hears "EDIT" whenever the view is left. */
-export function useApproval(kind: keyof typeof kinds, view: string, { reports = false } = {}) {
+export function useApproval(kind: keyof typeof kinds, view: string) {
   const [member, column, id, process, instance] = kinds[kind]
   return useDocument({
     view,
     key: [member, member, column],
     workflow: { id, columns: [process, instance], attachments: true, noInstance: 0 },
-    reports: reports ? () => ({}) : 'never',
   })
 }

@@ -15,7 +15,6 @@ export function useEditionView(edition: string, parameterIds: string) {
     shape: 'con',
     key: ['KHID', 'KHID', 'KH_KHID'],
     head: ({ KH }) => firstRow(KH),
-    reports: 'never',
   })
   const lists = computed<Row>(() => view.reply?.[1] ?? {})
   const actions = customerActions(page, () => view.row)

@@ -23,7 +23,6 @@ export function useRepairView(view: string) {
     view,
     shape: 'con',
     key: ['ID', 'GCBXID', 'GCBX_ID'],
-    reportedAs: 'GCBXID',
     workflow: { id: 'DC_GCBX', columns: ['GCBX_OFID', 'GCBX_OFINST'], optional: true },
   })
 

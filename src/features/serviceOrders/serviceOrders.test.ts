@@ -12,7 +12,6 @@ import {
   pick,
   refused,
   sentTo,
-  settle,
   toasts,
   top,
   visit,
@@ -84,15 +83,13 @@ test.each([
   expect(openPaths()).toEqual(stays ? [opener] : [])
 })
 
-test('the list below the task view hears of the order before that view closes with it', async () => {
+test('the task view below an order closes with it', async () => {
   const { KHFWD_WFID: WFID, KHFWD_WFINST: WFINST } = logIn().find('KHFWD', 'KHFWD_ID', draft)!
   const { window: list } = await visit('html/wf/wflist')
-  const heard: unknown[] = []
-  list.on('refreshrecord', (detail) => heard.push(detail))
   openWindow('html/wf/wfview', { WFID, WFINST }, { opener: list })
   openWindow(kinds.XKH.view, { WFID, WFINST }, { opener: (await top()).window })
   await (await top()).back()
-  expect([heard, openPaths()]).toEqual([[{ REFRESHTYPE: 'EDIT', WFINST }], [list.path]])
+  expect(openPaths()).toEqual([list.path])
 })
 
 test('an edit keeps the kind, the company and the feedback of an order', async () => {
@@ -194,8 +191,7 @@ test('further conditions of new customers count from the next query, without a g
   answer('SYS_DOOPENDATA', answered({ KHDJ_ID: 'B', KHDJ_MC: 'B级' }))
   await list.tap('更多')
   await fill(await top(), {})
-  list.window.fire('refresh1', {})
-  await settle()
+  await list.tapOn('.panel .main')
   expect(sentTo('CC_XKHXXZ_RUN')[1]).toMatchObject({ PAGESIZE: '20', DJ: '', XXLY: 'ZH' })
 })
 

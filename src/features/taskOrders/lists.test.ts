@@ -51,7 +51,7 @@ test.each([
   expect([...element.querySelectorAll('.card')].map((card) => card.querySelector('.tag')?.className)).toEqual(marks)
 })
 
-test('further conditions count from the next load and come back when reopened; a deleted order leaves without a load', async () => {
+test('further conditions count from the next load and come back when reopened; a deleted order leaves', async () => {
   logIn()
   const list = childOf(await visit('html/DC/DC_GCDNEW/gcdnewlist'))
   await list.tap('查询')
@@ -76,7 +76,6 @@ test('further conditions count from the next load and come back when reopened; a
   await view.run('删除')
   await choose('删除')
   expect(list.element.querySelectorAll('.card')).toHaveLength(before - 1)
-  expect(sentTo('DC_GCDNEW_RUN')).toHaveLength(2)
 })
 
 const line = { RWDID: 'RW260042', KJDWID: '01' }

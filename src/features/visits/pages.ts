@@ -10,12 +10,12 @@ export const period = (): Field[] => [
 ]
 
 export const useVisitList = (ownCondition: Field) =>
-  useList({ operation: 'BS_KHBF_RUN', shape: 'con', key: 'KHBF_ID', record: 'KHBFID', query: [customer, ownCondition, ...period()] })
+  useList({ operation: 'BS_KHBF_RUN', shape: 'con', key: 'KHBF_ID', query: [customer, ownCondition, ...period()] })
 
 /** The record and its menu "操作". Nobody's rights are asked for here: the server decides. */
 export function useVisitView(options: Parameters<typeof useDocument>[0], editor: string, removal: string) {
   const page = usePage()
-  const record = useDocument({ ...options, reportedAs: 'KHBFID' })
+  const record = useDocument({ ...options })
   page.onLeave(() => page.tell('pagereload'))
   const menu = record.menu(() => [
     { caption: '编辑', run: () => page.open(editor, { TYPE: 'EDIT', KHBFID: record.reply }) },

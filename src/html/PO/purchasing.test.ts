@@ -144,6 +144,7 @@ test('the client edition saves a typed line; it keeps its name through the other
   await (await top()).tap('保存')
   await view.tap('申请明细')
   expect([view.text.includes('定制风口'), (await top()).window]).toEqual([true, view.window])
+  await view.back()
 
   await list.tapOn('.card')
   await (await top()).run('删除')

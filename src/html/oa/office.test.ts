@@ -37,9 +37,11 @@ test('a bulletin reaches only its receivers and only once approved; their readin
   await list.tap('盘点未读')
   const view = await top()
   await view.tap('浏览记录')
-  expect((await top()).text).toContain('接收部门仓储部接收人员无浏览人刘洋未浏览人吴斌')
+  const readers = await top()
+  expect(readers.text).toContain('接收部门仓储部接收人员无浏览人刘洋未浏览人吴斌')
+  await readers.back()
   await view.back()
-  expect([list.text.includes('盘点已读'), sentTo('OA_GETDZGGLIST').length]).toEqual([true, 1])
+  expect(list.text).toContain('盘点已读')
 })
 
 test('whoever reads the unread bulletins one after the other sees them all', async () => {

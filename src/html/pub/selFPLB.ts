@@ -7,7 +7,7 @@ export default definePicker(() => ({
   type: 'FPLB',
   many: true,
   operation: 'DLG_FPLB_VIEW',
-  size: Infinity,
+  whole: true,
   paging: () => ({}),
   key: 'FPFL_FLID',
   text: '发票类别：FPFL_MC',

@@ -7,7 +7,7 @@ export default definePicker(({ extra }) => ({
   type: 'KHDZ',
   operation: 'DLG_SELKHDZ_RUN',
   shape: 'con',
-  size: Infinity,
+  whole: true,
   paging: () => ({}),
   order: 'KHID KJDWID DZXX',
   members: { KHID: extra('KHID'), KJDWID: extra('KJDWID') },

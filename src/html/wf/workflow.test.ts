@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { Application, Row } from '../../../server/app'
 import { relayNotice } from '../../../server/modules/workflow'
+import { act, end, type Task } from '../../../server/workflow'
 import { shownDialogs } from '@/platform/dialogs'
 import { network } from '@/platform/http'
 import { stack } from '@/platform/windows'
@@ -160,14 +161,65 @@ test('the bar offers what the server grants', async () => {
 test('taking a task over acts at once, and the page shows what became of it', async () => {
   const keys = orderKeys(logIn('BOSS'))
   host('', 'CanHandle')
-  answer('WF_WFHANDLERINIT', answered())
+  answer('WF_WFHANDLERINIT', () => (host('', 'CanSuspend'), answered()))
   const view = await visit('html/wf/wfview', keys)
-  host('', 'CanSuspend')
   await more(view, '我来处理')
   expect(sentTo('WF_WFHANDLERINIT')).toEqual([{ WFLX: 'myhande', ...keys }])
   expect(toasts()).toEqual(['操作成功！'])
   await view.tapOn('#btnMORE')
   expect(sheet()).toEqual(['暂不处理', '附件'])
+})
+
+test('an approver decides on what he has seen', async () => {
+  const server = logIn('MANAGER')
+  const task = server.table('WFTASK').find((task) => task.process === 'ZWT_SOSQ' && task.awaiters.includes('MANAGER'))!
+  const order = server.table('SO').find(({ SO_WFINST }) => SO_WFINST === task.instance)!
+  const view = await visit('html/SO/SO_SO/soview', { WFID: task.process, WFINST: task.instance })
+  Object.assign(
+    server.table('SOMX').find(({ SOMX_SOID }) => SOMX_SOID === order.SO_SOID)!,
+    { SOMX_JG: '777', SOMX_JE: '777.00' },
+  )
+  answer('SO_SO_VIEW', refused('系统繁忙'))
+  await view.tapOn('#btnSUBMIT')
+  expect([toasts(), (await top()).window]).toEqual([['系统繁忙'], view.window])
+  answer('SO_SO_VIEW', () => undefined)
+  await view.tapOn('#btnSUBMIT')
+  expect([toasts(), (await top()).window]).toEqual([['单据内容已改变，请核对后再操作！'], view.window])
+  await view.tapOn('#btnSUBMIT')
+  expect((await top()).window.path).toBe('html/wf/wfsubmit')
+})
+
+test('an editor starts from what is stored, however long the page has been open', async () => {
+  const server = logIn('FINANCE')
+  const receipt = server.table('XSSKZB').find(({ XSSKZB_ZT, XSSKZB_OFINST }) => {
+    const task = server.find('WFTASK', 'instance', XSSKZB_OFINST)
+    return XSSKZB_ZT === 'N' && task?.awaiters.includes('FINANCE')
+  })!
+  const view = await visit('html/SC/SC_XSSKZB/xsskzbview', { WFID: 'SC_XSSKZB', WFINST: receipt.XSSKZB_OFINST })
+  receipt.XSSKZB_BZ = '出纳已核对'
+  expect((await view.run('编辑')).value('BZ')).toBe('出纳已核对')
+})
+
+test.each(['before the tap', 'after it'])('whoever acts %s of a colleague leaves him a true page and list', async (moment) => {
+  const server = logIn('BOSS')
+  const both = ['MANAGER', 'BOSS']
+  const task = server.table('WFTASK').find(({ process, awaiters }) => process === 'ZWT_SOBG' && both.every((id) => awaiters.includes(id)))!
+  const list = childOf(await visit('html/wf/wflist2', { WFID: task.process, SWLX: 'W' }))
+  const card = () => [...list.element.querySelectorAll<HTMLElement>('.card')].find(({ textContent }) => textContent!.includes(task.title))
+  card()!.click()
+  const view = await top()
+  const overtake = () => act(server, task as Task, server.user('MANAGER'), 'submit', { to: end })
+  if (moment === 'before the tap') overtake()
+  await view.tapOn('#btnSUBMIT')
+  if (moment === 'after it') {
+    overtake()
+    const page = await top()
+    await page.tap('提交')
+    await page.back()
+  } else expect(toasts()).toEqual(['流程状态已改变，请核对后再操作！'])
+  expect(view.find('#btnSUBMIT').className).toContain('refused')
+  await view.back()
+  expect(card()).toBeUndefined()
 })
 
 const step = {
@@ -342,16 +394,13 @@ test('a task leaves the waiting ones only when its view knows that the user is d
     ['H', '', true],
   ]
   for (const [SWLX, AWAITERIDLIST, stays] of cases) {
-    answer(
-      'WF_GETWFSWLIST',
-      answered({
-        tWFSWListInfo: [
-          { WFID: 'T', WFINST: '5', TITLE: '甲' },
-          { WFID: 'T', WFINST: '6', TITLE: '乙' },
-        ],
-      }),
-    )
+    const [first, second] = [
+      { WFID: 'T', WFINST: '5', TITLE: '甲' },
+      { WFID: 'T', WFINST: '6', TITLE: '乙' },
+    ]
+    answer('WF_GETWFSWLIST', answered({ tWFSWListInfo: [first, second] }))
     const frame = await visit('html/wf/wflist2', { WFID: 'T', SWLX })
+    answer('WF_GETWFSWLIST', answered({ tWFSWListInfo: [second] }))
     childOf(frame).window.fire('wflistreload', { WFID: 'T', WFINST: '5', AWAITERIDLIST })
     await settle()
     expect([SWLX, AWAITERIDLIST, childOf(frame).text.includes('甲')]).toEqual([SWLX, AWAITERIDLIST, stays])
@@ -390,6 +439,8 @@ test.each([
   await view.tapOn('#btnSUBMIT')
   await (await top()).tapOn('#btnSUBMIT')
   expect(opened.find('#btnSUBMIT').className).toContain('refused')
+  if (hasView) await view.back()
+  await opened.back()
   expect(tasks.text).not.toContain(title)
 })
 

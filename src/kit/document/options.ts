@@ -21,14 +21,6 @@ export interface DocumentOptions {
   failed?: (refused: boolean) => unknown
   /** Which news of an editor make it load anew; all of them without this. */
   renews?: (detail: Row) => boolean
-
-  /**
-   * When the opener hears `refreshrecord` on leaving: always (the default), only after a delete, or never.
-   * With a function it hears of a change whenever a document was shown, and gets these members to rewrite its row with.
-   */
-  reports?: 'always' | 'deleted' | 'never' | ((row: Row) => Row)
-  /** The key's name in `refreshrecord`, where it isn't that of requests. */
-  reportedAs?: string
 }
 
 interface Workflow {
@@ -41,7 +33,7 @@ interface Workflow {
   rightsId?: string
   /** A parameter that is read before the document. Unless it is "Y" there is no bar, and only the opener names an instance. */
   parameter?: string
-  /** The column of its step. Where that isn't the step that the list has handed over as `sWPID`, the list hears of a change. */
+  /** The column of its step. Where that isn't the step that the list has handed over as `sWPID`, the list is renewed. */
   step?: string
 
   /** What is sent while no instance is known, where that isn't "0". */

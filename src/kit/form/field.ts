@@ -23,8 +23,13 @@ export interface Field {
   from?: Source
   /** The picker's page and extras. */
   pick?: PickerCall | ((form: Form) => PickerCall | undefined)
-  /** Runs after a choice, with the picker's whole answer. */
-  picked?: (answer: Choice, form: Form) => void
+  /**
+   * Runs after a choice, with the picker's whole answer. A promise of `false` says that what belongs to the choice could not
+   * be read: then the choice is taken back, with all that has changed with it.
+   */
+  picked?: (answer: Choice, form: Form) => unknown
+  /** Fields that mean nothing under another choice, such as a company's customer and account: "KHID YHZH". They are emptied with it. */
+  empties?: string
   /** Runs each time the user has typed, switched, selected or set a date here, for fields that follow from this one. */
   typed?: (form: Form) => void
   /** Runs when the user taps the box of a text. */
@@ -52,7 +57,7 @@ export interface Field {
   signed?: boolean
   /** Sent with its surrounding blanks. */
   untrimmed?: boolean
-  /** The value has a button that empties it. In a query panel texts have one anyway, and so have picked conditions that start empty. */
+  /** The value has a button that empties it. Picked fields without a star have one anyway; in a query panel, texts too. */
   clearable?: boolean
   /** A chosen date or condition can only be changed, not emptied. */
   stays?: boolean

@@ -5,7 +5,8 @@
 import { reactive, shallowReactive } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { noNumber } from '@/platform/inputs'
-import { readNumber, textOf, type Row } from '@/logic/values'
+import { relyOn } from '@/logic/needs'
+import { datePart, readNumber, textOf, type Row } from '@/logic/values'
 import type { Choice } from '../page/page'
 import { emptiest, firstRows, holds, isNumber, type Field, type Source } from './field'
 
@@ -24,18 +25,33 @@ export function useForm(fields: Field[], initial: Row = {}) {
   const lookedUp = shallowReactive<Record<string, Row[]>>({})
   const asked: Record<string, unknown> = {}
   const edited = new Set<string>()
+  /** What the user has entered since the last choice. */
+  const since = new Set<string>()
   const fieldOf = (name: string) => fields.find((field) => field.name === name)
   const rowOf = (name: string, code: string): Row | undefined =>
     lookedUp[name]?.find((row) => textOf(row[fieldOf(name)!.lookUp![1]]) === code)
   const namedIn = (message: string) =>
     fields.filter(({ label }) => label && message.includes(label)).sort((a, b) => b.label.length - a.label.length)[0]?.name
 
+  /** Whether the rows are there, or no longer wanted. */
   async function takeRows(name: string, request: Promise<Row[] | undefined>) {
     asked[name] = request
     const rows = await request
-    if (!rows || asked[name] !== request) return
+    if (asked[name] !== request) return true
+    if (!rows) return false
     lookedUp[name] = rows
     form.set(name, { ID: form.values[name], MSG: form.shown(name) })
+    return true
+  }
+
+  const state = () => ({ values: { ...form.values }, known: { ...known } })
+  /** Empties what belongs to a former choice, unless it has come since. */
+  function emptyFormer(former: ReturnType<typeof state>, names = fields.map(({ name }) => name)) {
+    for (const name of names) {
+      const { empties } = fieldOf(name) ?? {}
+      if (empties && former.values[name] !== form.values[name])
+        form.clear(...empties.split(' ').filter((follower) => known[follower] === former.known[follower]))
+    }
   }
 
   const form = reactive({
@@ -58,21 +74,41 @@ export function useForm(fields: Field[], initial: Row = {}) {
       known[name] = { ID, MSG }
       form.values[name] = ID
     },
-    /** The same for several fields, by name. */
+    /** As `set`, for several fields by name. */
     setAll(values: Row) {
       for (const [name, value] of Object.entries(values)) form.set(name, value)
     },
     /** Sets a field as the user does. */
     enter(name: string, value: string | Partial<Choice>) {
+      const former = state()
       form.set(name, value)
       form.fault = undefined
       edited.add(name)
+      since.add(name)
+      emptyFormer(former, [name])
+    },
+    /** Takes the user's choice, and lets the field's `picked` bring what belongs to it. */
+    async choose(name: string, answer: Choice) {
+      const former = state()
+      form.enter(name, answer)
+      since.clear()
+      const followed = fieldOf(name)!.picked?.(answer, form)
+      if (!(followed instanceof Promise) || (await followed) !== false) return emptyFormer(former)
+      for (const changed of Object.keys(known))
+        if (known[changed] !== former.known[changed] && !since.has(changed)) form.set(changed, former.known[changed] ?? '')
+    },
+    /** Presets a field, however late: what the user has entered stays. */
+    suggest(name: string, value: string | Partial<Choice>) {
+      if (!edited.has(name)) form.set(name, value)
     },
     /** The rows of a look-up, and the one that is selected. */
     rows: (name: string): Row[] => lookedUp[name] ?? [],
     row: (name: string): Row | undefined => rowOf(name, form.values[name]),
-    /** Asks for a look-up's rows again, when what they depend on has changed. */
-    lookUp: (name: string): Promise<void> => takeRows(name, fieldOf(name)!.lookUp![0]()),
+    /** Asks for a look-up's rows again, when what they depend on has changed; the former ones are no longer on offer. */
+    async lookUp(name: string) {
+      delete lookedUp[name]
+      await takeRows(name, fieldOf(name)!.lookUp![0]())
+    },
     /** What a field shows: the text of a picked value, otherwise the value itself. */
     shown: (name: string) => (known[name]?.ID === form.values[name] ? known[name]?.MSG : form.values[name]),
     clear: (...names: string[]) => names.forEach((name) => form.set(name, '')),
@@ -91,7 +127,7 @@ export function useForm(fields: Field[], initial: Row = {}) {
     /** Takes some values of another record, such as a picked customer; `sources` goes by field. */
     take(row: Row, sources: Record<string, Source | undefined>) {
       for (const [name, from] of Object.entries(sources)) {
-        if (typeof from === 'string') form.set(name, textOf(row[from]))
+        if (typeof from === 'string') form.set(name, fieldOf(name)?.kind === 'date' ? datePart(row[from]) : textOf(row[from]))
         else if (from) form.set(name, { ID: textOf(row[from[0]]), MSG: textOf(row[from[1]]) })
       }
     },
@@ -126,6 +162,6 @@ export function useForm(fields: Field[], initial: Row = {}) {
   })
   form.reset()
   for (const [name, value] of Object.entries(initial)) form.set(name, textOf(value))
-  form.ready = Promise.all(fields.map(({ name, lookUp }) => lookUp && takeRows(name, firstRows(lookUp))))
+  form.ready = Promise.all(fields.map(({ name, lookUp }) => lookUp && relyOn(() => takeRows(name, firstRows(lookUp)), { optional: true })))
   return form
 }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { answer, answered, childOf, lastSentTo, late, logIn, refused, sentTo, settle, toasts, visit } from '@/testing/client'
+import { answer, answered, childOf, lastSentTo, late, logIn, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 import { network } from '@/platform/http'
+import { noteWrite } from '@/logic/writes'
 import type { Row } from '@/logic/values'
 
 /** A server with orders numbered from 1, in pages of 10. Its rows also tell their place in the list. */
@@ -14,15 +15,22 @@ async function openList(count: number, order = (text: string): Row => ({ SO_SOID
   const list = childOf(await visit('html/SO/SO_SO/solist'))
   const pull = list.pullUp
   const numbers = () => [...list.text.matchAll(/No\.(\d+);/g)].map(([, number]) => Number(number))
-  return { orders, list, pull, numbers }
+  /** Opens the record in this place, changes something there, and comes back. */
+  async function changeIn(place: number, change: () => unknown) {
+    list.element.querySelectorAll<HTMLElement>('.card')[place].click()
+    const view = await top()
+    change()
+    noteWrite()
+    await view.back()
+  }
+  return { orders, list, pull, numbers, changeIn }
 }
 const upTo = (last: number) => Array.from({ length: last }, (_, index) => index + 1)
 
 test.each([1, 10, 11, 19])('%i rows that leave make no later record disappear', async (count) => {
-  const { orders, list, pull, numbers } = await openList(45)
+  const { orders, pull, numbers, changeIn } = await openList(45)
   await pull()
-  for (const { SO_SOID } of orders.splice(0, count)) list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: SO_SOID })
-  await settle()
+  await changeIn(0, () => orders.splice(0, count))
   // The others may have changed since; they are still the same ones.
   for (const order of orders) order.U_SO_KHMC = 'new'
   // A pull that gets no answer must not use up what has left.
@@ -31,14 +39,12 @@ test.each([1, 10, 11, 19])('%i rows that leave make no later record disappear', 
   expect(numbers()).toEqual(upTo(45).slice(count))
 })
 
-test('after a delete that also loads the list anew, the next pull brings the next page', async () => {
-  const { orders, list, pull, numbers } = await openList(25)
-  orders.shift()
-  list.window.fire('refresh1')
-  list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: 'No.1;' })
-  await settle()
+test('rows that leave while the list is in view make the next pull skip none', async () => {
+  const { orders, pull, numbers } = await openList(25)
+  orders.splice(0, 3)
+  noteWrite()
   await pull()
-  expect(numbers()).toEqual(upTo(21).slice(1))
+  expect(numbers()).toEqual(upTo(23).slice(3))
 })
 
 test('records that come on top show nothing twice', async () => {
@@ -60,14 +66,10 @@ test('records that share a number are all shown', async () => {
   expect(numbers()).toEqual(upTo(25))
 })
 
-test.each(['DELETE', 'EDIT'])('%s of a number that several records share loads the list anew', async (REFRESHTYPE) => {
-  const { orders, list, pull, numbers } = await openList(25, namesake)
+test('a record whose number several share leaves alone, and the user keeps the place', async () => {
+  const { orders, pull, numbers, changeIn } = await openList(25, namesake)
   await pull()
-  orders.splice(12, 1)
-  list.window.fire('refreshrecord', { REFRESHTYPE, SOID: 'XS1' })
-  await settle()
-  expect(numbers()).toEqual(upTo(10))
-  await pull()
+  await changeIn(12, () => orders.splice(12, 1))
   expect(numbers()).toEqual(upTo(21).filter((number) => number !== 13))
 })
 
@@ -133,18 +135,15 @@ test('a covered list keeps its end to itself', async () => {
 })
 
 test('the last row leaves without a word about more', async () => {
-  const { list } = await openList(1)
-  list.window.fire('refreshrecord', { REFRESHTYPE: 'DELETE', SOID: 'No.1;' })
-  await settle()
+  const { orders, list, changeIn } = await openList(1)
+  await changeIn(0, () => (orders.pop(), toasts()))
   expect([list.text.includes('暂无数据'), toasts()]).toEqual([true, []])
 })
 
 test('an edited record changes in its place, however far down', async () => {
-  const { orders, list, pull, numbers } = await openList(25)
+  const { orders, list, pull, numbers, changeIn } = await openList(25)
   await pull()
   await pull()
-  orders[16].U_SO_KHMC = 'new'
-  list.window.fire('refreshrecord', { REFRESHTYPE: 'EDIT', SOID: 'No.17;' })
-  await settle()
+  await changeIn(16, () => (orders[16].U_SO_KHMC = 'new'))
   expect([numbers(), list.text.includes('new'), lastSentTo('SO_SO_RUN').PAGEINDEX]).toEqual([upTo(25), true, '2'])
 })

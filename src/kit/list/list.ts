@@ -1,14 +1,16 @@
 /**
  * Lists that load page by page. One load at a time: a load of the first page
  * replaces a running one, whose reply is then dropped; every later page reuses
- * the conditions of the first.
+ * the conditions of the first. A list that comes back into view after something
+ * was written renews itself, and the user keeps the place.
  */
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { stack } from '@/platform/windows'
 import { endNotice, endOfData, isYes, pack, refusal } from '@/logic/ask'
+import { knowsEnough } from '@/logic/needs'
 import { request, type Reply } from '@/logic/request'
 import { rowsOf, type Row } from '@/logic/values'
+import { writesSoFar } from '@/logic/writes'
 import { useForm, type Field } from '../form/form'
 import { usePage } from '../page/page'
 import type { ListOptions, Paging } from './options'
@@ -34,7 +36,8 @@ export function useList(options: ListOptions) {
   const query = (options.query ?? []).map((field) => ({ stays: !!options.reset, ...field }))
   const form = useForm([...tab, ...query])
   const rows = shallowRef<Row[]>([])
-  const state = ref<'loading' | 'more' | 'end' | 'refused' | 'failed'>('loading')
+  /** "short" after a page that wasn't full: probably the last one, but some servers leave rows out. */
+  const state = ref<'loading' | 'more' | 'short' | 'end' | 'refused' | 'failed'>('loading')
   const message = ref('')
   const panelOpen = ref(false)
   const loading = ref(false)
@@ -46,9 +49,11 @@ export function useList(options: ListOptions) {
   const asked = ref<Row>({ ...typed(), ...options.first })
   /** What the rows on the screen were asked for with, and the page that follows them. A load that fails changes nothing here. */
   let shown = { conditions: {} as Row, further: further.value, next: 1 }
-  /** So many rows have left since the last page came, and the server's pages have moved up by as many. */
-  let gone = 0
   let current = 0
+  /** The row that the user has tapped last: a page that opens from it may change it. */
+  let tapped: Row | undefined
+  /** The list shows all that had been written by then. */
+  let writesSeen = writesSoFar()
 
   function conditionsNow(): Row {
     for (const { name, live } of form.fields) if (live) Object.assign(asked.value, form.members(name))
@@ -74,82 +79,101 @@ export function useList(options: ListOptions) {
 
   /** The end of a list is no news to whoever looks at another page. */
   function sayEnd(text: string) {
-    if (page.window.root === stack.at(-1) && page.window.element?.checkVisibility?.() !== false) toast(text)
+    if (page.window.inView) toast(text)
   }
 
-  function refuse(text: string) {
+  function refuse(text: string, quiet = false) {
     state.value = text === endOfData ? 'end' : 'refused'
     message.value = options.worded?.(text) ?? text
     if (options.silent === 'always') return
-    if (text === endOfData) sayEnd(endText || text)
-    else toast(message.value)
+    if (text !== endOfData) toast(message.value)
+    else if (!quiet) sayEnd(endText || text)
   }
 
-  async function load(first: boolean) {
+  /**
+   * Loads the list from its start, its next page, or once more what the user has seen of it. After a change also the next page
+   * is read with all before it: rows may have left, and the server's pages have moved up.
+   */
+  async function load(what: 'start' | 'next' | 'seen') {
     const own = ++current
-    const goneBefore = gone
-    const pagesBack = Math.ceil(gone / size)
-    const again = pagesBack * size - gone
-    const asking = first
-      ? { conditions: conditionsNow(), further: further.value, next: 1 }
-      : { ...shown, next: Math.max(1, shown.next - pagesBack) }
+    const onlyNext = what === 'next' && writesSeen === writesSoFar()
+    const asking = what === 'start' ? { conditions: conditionsNow(), further: further.value } : shown
+    const from = onlyNext ? shown.next : 1
+    const until = what === 'start' ? 1 : what === 'next' ? shown.next : Math.max(1, shown.next - 1)
+    const replies: Reply[] = []
+    let last = onlyNext ? rows.value.at(-1) : undefined
+    writesSeen = writesSoFar()
     loading.value = true
-    const whole = await askPage(asking.conditions, asking.next, first ? undefined : rows.value.at(-1))
-    if (own !== current) return
+    for (let index = from; index <= until && (index === from || last); index++) {
+      const whole = await askPage(asking.conditions, index, last)
+      if (own !== current) return
+      if (!whole) {
+        loading.value = false
+        writesSeen = -1
+        return void (rows.value.length || (state.value = 'failed'))
+      }
+      replies.push(whole)
+      last = rowsIn(whole).at(-1)
+    }
     loading.value = false
-    if (!whole) return void (rows.value.length || (state.value = 'failed'))
     // A refusal around the list's own reply says nothing about its rows.
-    if (options.nested && !isYes(whole) && refusal(whole) !== endOfData) return refuse(refusal(whole))
+    if (options.nested && !isYes(replies[0]) && refusal(replies[0]) !== endOfData) return refuse(refusal(replies[0]))
 
-    shown = asking
-    gone = first ? 0 : gone - goneBefore
-    if (first) {
+    shown = { ...asking, next: from }
+    if (!onlyNext) {
       rows.value = []
       sortedBy.value = ''
       options.replaced?.()
     }
+    for (const whole of replies) take(whole, what === 'seen')
+  }
+
+  const rowsIn = (whole: Reply) => {
+    const reply = options.nested && isYes(whole) ? rowsOf(whole[1]?.[options.nested]) : whole
+    return isYes(reply) ? rowsOfReply(reply) : []
+  }
+
+  function take(whole: Reply, quiet: boolean) {
     const reply = unwrap(whole)
-    if (!isYes(reply)) return refuse(refusal(reply))
+    if (!isYes(reply)) return refuse(refusal(reply), quiet)
     options.received?.(whole)
     const came = rowsOfReply(reply)
-    rows.value = [...rows.value, ...(keys && !options.whole ? notShown(came, again) : came)]
-    state.value = options.whole || came.length < size ? 'end' : 'more'
+    rows.value = [...rows.value, ...(keys && !options.whole ? notShown(came) : came)]
+    state.value = options.whole || !came.length ? 'end' : came.length < size ? 'short' : 'more'
     if (came.length) shown.next++
-    else if (!options.silent) sayEnd(endText || endNotice)
+    else if (!options.silent && !quiet) sayEnd(endText || endNotice)
   }
 
   /**
-   * Pages overlap when records come or leave meanwhile. Keys may repeat, so a row counts as shown when one is that says the same,
-   * but for a number that only tells the row's place. The first rows of a page that is asked for `again` have only moved up.
-   * They may have changed since, so their keys tell.
+   * Pages overlap when others add records meanwhile. Keys may repeat, so a row counts as shown when one is that says the same,
+   * but for a number that only tells the row's place.
    */
-  function notShown(came: Row[], again: number) {
+  function notShown(came: Row[]) {
     const before = (shown.next - 1) * size
     return came.filter((row, index) => {
-      const key = keyOf(row)
       const saysSame = (other: Row) =>
         Object.keys(row).every(
           (name) => JSON.stringify(row[name]) === JSON.stringify(other[name]) || Number(row[name]) === before + index + 1,
         )
-      return !rows.value.some((other) => keyOf(other) === key && (index < again || saysSame(other)))
+      return !rows.value.some((other) => keyOf(other) === keyOf(row) && saysSame(other))
     })
   }
 
-  /** The rows that a record's id fits: several, where numbers repeat, and nobody can say which one is meant. */
-  const rowsOfRecord = (id: unknown, among = rows.value) => among.filter((row) => String(row[keys![0]]) === String(id))
-
-  /** Shows a record as it is now. Beyond the first page only its own page is asked for, so that the user keeps the place. */
-  async function renew(id: unknown) {
-    const [row, twin] = rowsOfRecord(id)
-    const before = Math.floor(rows.value.indexOf(row) / size)
-    if (twin || before < 1 || gone || sortedBy.value || further.value !== shown.further) return load(true)
+  /** Shows what has been written elsewhere. Far down that is mostly the row that the user has opened, so its own page is enough. */
+  async function renew() {
+    const isTapped = (row: Row) => !!tapped && keyOf(row) === keyOf(tapped)
+    const place = rows.value.findIndex(isTapped)
+    const before = Math.floor(place / size)
+    if (before < 1 || !keys || sortedBy.value || rows.value.filter(isTapped).length > 1) return load(rows.value.length ? 'seen' : 'start')
     const own = current
+    writesSeen = writesSoFar()
     const whole = await askPage(shown.conditions, before + 1, rows.value[before * size - 1])
-    if (own !== current || !whole) return
-    const reply = unwrap(whole)
-    const fresh = isYes(reply) ? rowsOfRecord(id, rowsOfReply(reply)) : []
-    if (fresh.length !== 1) return load(true)
-    rows.value = rows.value.map((other) => (other === row ? fresh[0] : other))
+    if (own !== current) return
+    if (!whole) return void (writesSeen = -1)
+    const [fresh, twin] = rowsIn(whole).filter(isTapped)
+    if (!fresh || twin) return load('seen')
+    unwrap(whole)
+    rows.value = rows.value.map((row, index) => (index === place ? fresh : row))
   }
 
   const list = reactive({
@@ -165,18 +189,21 @@ export function useList(options: ListOptions) {
     hasReset: !!options.reset,
     reset: () => (typeof options.reset === 'function' ? options.reset(form) : form.reset(true)),
     keyOf,
-    rowsOfRecord,
     /** What the conditions page answered last. */
     further,
     hasFurther: !!options.further,
     sortColumns: options.sort,
     sortedBy,
 
-    reload: () => load(true),
+    reload: () => load('start'),
+    /** Shows what the page has changed; the user keeps the place. */
+    renew,
+    /** The user acts on this row. */
+    tap: (row: Row) => void (tapped = row),
     /** The named members as the next first page would send them. */
     conditions: (names: string) => named(conditionsNow(), names),
     /** Under other conditions there is no next page, only a first. */
-    more: () => options.whole || loading.value || load(!rows.value.length || further.value !== shown.further),
+    more: () => options.whole || loading.value || load(rows.value.length && further.value === shown.further ? 'next' : 'start'),
     async pickFurther() {
       const answer = await page.pick<Row>(options.further![0], further.value)
       if (!answer) return
@@ -184,12 +211,14 @@ export function useList(options: ListOptions) {
       further.value = { ...further.value, ...answer }
     },
     /** Starts anew with the conditions of the panel, or with only the given ones changed, as a tab does. */
-    run(changed?: Row) {
+    async run(changed?: Row) {
       panelOpen.value = false
+      // A condition may still wait for the parameter that presets it.
+      if (!changed && !(await knowsEnough(page.window))) return
       if (changed) list.set(changed)
       else asked.value = typed()
       rows.value = []
-      return load(true)
+      return load('start')
     },
     /** Sets conditions from outside (a tab, another page's answer); they count from the next first page. */
     set(members: Row) {
@@ -198,29 +227,20 @@ export function useList(options: ListOptions) {
         asked.value[name] = form.text(name)
       }
     },
-    remove(id: unknown) {
-      const leaving = rowsOfRecord(id)
-      if (leaving.length > 1) return void load(true)
-      gone += leaving.length
-      rows.value = rows.value.filter((row) => row !== leaving[0])
-      if (!rows.value.length && state.value !== 'end') void load(true)
-    },
-    /** A row stays on the screen, though the server may list it no more. */
-    noteGone: () => void gone++,
     sort(column: string, compare: (a: Row, b: Row) => number) {
       sortedBy.value = column
       rows.value = [...rows.value].sort(compare)
     },
   })
 
-  if (!options.deaf) page.on('refresh refresh1', list.reload)
-  if (options.tab) page.expose({ changeZT: (code: string) => list.run({ [options.tab!]: code }) })
-  if (options.record) {
-    page.on('refreshrecord', (detail: Row) => {
-      if (detail.REFRESHTYPE === 'DELETE') list.remove(detail[options.record!])
-      else if (detail.REFRESHTYPE === 'EDIT') void renew(detail[options.record!])
-    })
+  if (!options.deaf) {
+    page.on('refresh refresh1', () => load(rows.value.length ? 'seen' : 'start'))
+    watch(
+      () => page.window.inView,
+      (inView) => inView && writesSeen !== writesSoFar() && renew(),
+    )
   }
+  if (options.tab) page.expose({ changeZT: (code: string) => list.run({ [options.tab!]: code }) })
   if (!options.manual) void list.reload()
   return list
 }

@@ -52,14 +52,12 @@ export interface ListOptions {
   silent?: 'empty' | 'always'
   /** What the user reads for a refusal, where that isn't the server's text. */
   worded?: (refusal: string) => string
-  /** The member of `refreshrecord` that names the record. */
-  record?: string
   /** Hears each reply, for counts and parameters that come with the rows. */
   received?: (reply: Reply) => void
   /** Hears when a first page has replaced the rows. */
   replaced?: () => void
   /** The page loads the list itself, for instance after a parameter has come. */
   manual?: boolean
-  /** The page also decides what `refresh` and `refresh1` load. */
+  /** The page also decides when the list is renewed. */
   deaf?: boolean
 }

@@ -15,7 +15,7 @@ const setups: Record<string, () => () => VNode | null> = {
   },
   rows() {
     const list = useList({
-      operation: 'TASKS',
+      operation: 'GETTASKS',
       key: 'ID',
       tab: 'ZT',
       nested: 'GCD',
@@ -54,7 +54,7 @@ async function openFrame(reply = nested(answered(...tasks)), extras = {}) {
   vi.clearAllMocks()
   const pages = Object.fromEntries(Object.entries(setups).map(([path, setup]) => [path, async () => ({ default: defineComponent(setup) })]))
   registerPages(pages, pages.picker)
-  answer('TASKS', reply)
+  answer('GETTASKS', reply)
   const frame = await visit('frame', extras)
   const list = childOf(frame)
   const ids = () => [...list.element.querySelectorAll('b')].map((row) => row.textContent).join('')
@@ -76,12 +76,12 @@ test.each([
 test('a tap on a tab loads its first page, also on the chosen one', async () => {
   const { frame } = await openFrame()
   for (const caption of ['完成', '完成']) await frame.tap(caption)
-  expect(sentTo('TASKS').map(({ PAGEINDEX, ZT }) => `${PAGEINDEX} ${ZT}`)).toEqual(['1 1', '1 2', '1 2'])
+  expect(sentTo('GETTASKS').map(({ PAGEINDEX, ZT }) => `${PAGEINDEX} ${ZT}`)).toEqual(['1 1', '1 2', '1 2'])
 })
 
 test('an outer refusal keeps the rows', async () => {
   const { list, ids } = await openFrame()
-  answer('TASKS', refused('出错'))
+  answer('GETTASKS', refused('出错'))
   await list.pullDown()
   expect([ids(), toasts()]).toEqual(['abc', ['出错']])
 })
@@ -114,9 +114,9 @@ test('further conditions count from the next load, which is a first page, and ar
   }
   await conditions.type('CXPPZT', '')
   await conditions.tap('确定')
-  expect(sentTo('TASKS')).toEqual([{ PAGEINDEX: '1', ZT: '1', BMID: '', PPZT: 'ALL', JDMC: '' }])
+  expect(sentTo('GETTASKS')).toEqual([{ PAGEINDEX: '1', ZT: '1', BMID: '', PPZT: 'ALL', JDMC: '' }])
   await list.pullUp()
-  expect(sentTo('TASKS')[1]).toEqual({ PAGEINDEX: '1', ZT: '1', BMID: 'B1', PPZT: '', JDMC: '打孔' })
+  expect(sentTo('GETTASKS')[1]).toEqual({ PAGEINDEX: '1', ZT: '1', BMID: 'B1', PPZT: '', JDMC: '打孔' })
 
   await list.tap('更多')
   const again = await top()
@@ -144,10 +144,10 @@ test('a swiped row shows its actions and keeps the swipe from the tabs; a plain 
   await list.swipe('#b b', -100)
   expect(uncovered()).toEqual(['#b'])
   await list.tapOn('#b button')
-  expect([uncovered(), edit.mock.calls, sentTo('TASKS').length]).toEqual([[], [['b']], 1])
+  expect([uncovered(), edit.mock.calls, sentTo('GETTASKS').length]).toEqual([[], [['b']], 1])
 
   await list.swipe('#c b', -100)
-  expect(lastSentTo('TASKS').ZT).toBe('2')
+  expect(lastSentTo('GETTASKS').ZT).toBe('2')
 })
 
 test.each([

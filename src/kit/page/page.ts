@@ -1,10 +1,8 @@
 /** What a page knows of its own window, and the ways it talks to others. */
-import { inject, onMounted, watch, type InjectionKey } from 'vue'
-import { copy, findWindow, openWindow, type PageWindow, type Values } from '@/platform/windows'
+import { inject, onMounted, watch } from 'vue'
+import { copy, findWindow, openWindow, windowKey, type PageWindow, type Values } from '@/platform/windows'
 import { askReply } from '@/logic/ask'
 import { isNotEmptyOrUndefined } from '@/logic/values'
-
-export const windowKey: InjectionKey<PageWindow> = Symbol('window')
 
 export interface Choice {
   ID: string

@@ -2,9 +2,15 @@ import { shallowReactive } from 'vue'
 import { ask, type AskOptions } from '@/logic/ask'
 import type { Row } from '@/logic/values'
 
-/** The rows of one question, asked at once, for `Screen`'s `document`. They stay when a later load fails. */
+/** The rows of one question, asked at once, for `Screen`'s `loader`. They stay when a later load fails. */
 export function useRows(operation: string, members: Row, options?: AskOptions) {
-  const rows = shallowReactive({ reply: undefined as Row[] | undefined, loading: false, load })
+  const rows = shallowReactive({
+    reply: undefined as Row[] | undefined,
+    loading: false,
+    load,
+    /** Loads anew after the page has changed the rows; the old ones are handed to nobody. */
+    renew: () => ((rows.reply = undefined), load()),
+  })
   let loads = 0
   async function load() {
     const own = ++loads

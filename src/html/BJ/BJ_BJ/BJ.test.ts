@@ -171,11 +171,10 @@ test('a quotation is edited from its view and deleted; a completed one is neithe
   await editor.tap('保存')
   expect(total(view)).toBe(amount)
 
-  const cards = list.element.querySelectorAll('.card').length
   await view.run('删除')
   await choose('删除')
   expect(sentTo('BJ_BJ_DEL')).toEqual([{ BDO: { ID: BJID } }])
-  expect(list.element.querySelectorAll('.card')).toHaveLength(cards - 1)
+  expect(list.text).not.toContain(BJID)
 
   await frame.tap('完成')
   await list.tapOn('.card')

@@ -224,9 +224,9 @@ test('an address is composed only with its street, typed for self-built houses, 
   const picker = await pick(address, 'XQ', { ID: 'XQ01', MSG: '翠湖天地' })
   expect(picker.extras.WHERE).toContain("U_XQWH_KHDQ = '3101'")
   await pick(address, 'MAPDZ', { MAPJD: '121.44', MAPWD: '31.19', MAPDZ: '天钥桥路' })
-  await address.tap('确定')
-  expect(address.window.closed).toBe(false)
+  expect(address.value('XQ')).toBe('请选择')
   answer('DLG_SELXQWH_RUN', () => undefined)
+  await pick(address, 'XQ', { ID: 'XQ01', MSG: '翠湖天地' })
   await address.tap('确定')
   expect(editor.text).toMatch(/徐汇区天钥桥路188弄翠湖天地.*主要是.*查看定位/)
 

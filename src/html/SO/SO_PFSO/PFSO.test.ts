@@ -119,7 +119,7 @@ test('an order in its workflow is found by its instance, and is neither edited n
   expect([toasts()[0], order.SO_ZT]).toEqual(['该订单须经审批确认！', 'I'])
 })
 
-test('a deleted order leaves the list without a new load', async () => {
+test('a deleted order leaves the list, which keeps its conditions', async () => {
   logIn('MANAGER')
   const list = childOf(await visit('html/SO/SO_PFSO/pfsolist'))
   const [number] = /PF\d+/.exec(list.text)!
@@ -127,5 +127,5 @@ test('a deleted order leaves the list without a new load', async () => {
   await (await top()).run('删除')
   await choose('删除')
   expect(list.text).not.toContain(number)
-  expect(sentTo('SO_PFSO_RUN')).toMatchObject([{ SWLX: 'W', ZT: 'I,F', PAGESIZE: '10' }])
+  expect(sentTo('SO_PFSO_RUN')).toMatchObject(Array(2).fill({ SWLX: 'W', ZT: 'I,F', PAGEINDEX: '1', PAGESIZE: '10' }))
 })

@@ -195,7 +195,7 @@ test('the view finds its order by workflow instance alone, and goes on with its 
   expect(sentTo('SO_PUB_SOKCSX')).toEqual([{ SOID: order.SO_SOID }])
 })
 
-test('the list follows what its view did: an edit loads it again, a delete takes the row out', async () => {
+test('the list follows what its view did: what was edited or deleted there shows on the way back', async () => {
   logIn()
   const list = childOf(await visit('html/SO/SO_SO/solist'))
   await list.tapOn('.card')
@@ -217,7 +217,6 @@ test('the list follows what its view did: an edit loads it again, a delete takes
   await choose('删除')
   expect(toasts()).toEqual(['删除成功!'])
   expect(list.text).not.toContain(BDO.SOID)
-  expect(sentTo('SO_SO_RUN')).toHaveLength(2)
 })
 
 test('the list starts with what waits for the user, also where the panel offers other scopes', async () => {

@@ -54,6 +54,8 @@ test('an edit keeps what wasn’t touched, city and remark included, also after 
   answer('CAR_KHYX_VIEW', () => (sentTo('CAR_KHYX_VIEW').length === 2 ? refused('忙') : undefined))
   view.window.fire('refresh1', { type: 'EDIT' })
   await settle()
+  expect((await view.run('编辑')).window).toBe(view.window)
+  await view.tap('重新加载')
   await view.run('编辑')
   const editor = await top()
   await editor.type('PHONE', '13712345678')
