@@ -87,6 +87,8 @@ export function useForm(fields: Field[], initial: Row = {}) {
       since.add(name)
       emptyFormer(former, [name])
     },
+    /** Whether the user has entered anything. */
+    touched: () => edited.size > 0,
     /** Takes the user's choice, and lets the field's `picked` bring what belongs to it. */
     async choose(name: string, answer: Choice) {
       const former = state()
