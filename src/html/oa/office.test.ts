@@ -66,7 +66,7 @@ test('whoever reads the unread bulletins one after the other sees them all', asy
   }
   await list.pullUp()
   await list.pullUp()
-  for (const { DZGG_GGBT } of bulletins) expect(list.text).toContain(DZGG_GGBT)
+  for (const { DZGG_GGBT, LLZT } of bulletins) expect([DZGG_GGBT, list.text.includes(DZGG_GGBT)]).toEqual([DZGG_GGBT, LLZT === 'N'])
 })
 
 test('the reader’s switches are sent as the server’s codes', async () => {
