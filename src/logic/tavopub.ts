@@ -45,12 +45,7 @@ function refreshUserHeadImg(path: string) {
 }
 
 /** Server parameters by ids joined by ";". A refusal only tells the user: the page's own defaults stay in force. */
-async function getParamValue(
-  ids: string,
-  success?: (reply: Reply) => void,
-  fail?: (failure: Failure) => void,
-  refused?: () => void,
-) {
+async function getParamValue(ids: string, success?: (reply: Reply) => void, fail?: (failure: Failure) => void, refused?: () => void) {
   const { reply, failure } = await request('PUB_ROLECSBYID', [{ CSID: ids }])
   if (failure) {
     toast(`获取参数异常:${failure.text}`)
