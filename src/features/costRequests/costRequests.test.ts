@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choose, logIn, pick, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 const folder = 'html/DC/DC_GCFYSQ'
 const newRequest = () => visit(`${folder}/gcfysqedit`, { TYPE: 'ADD' })
@@ -68,6 +68,25 @@ test("another company brings its own payment types in place of the former's", as
   await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
   expect(editor.value('SFLX')).toBe('')
   expect(editor.text).not.toContain('物业管理费')
+  answer('DC_GCFYSQFKLX_RUN', refused('没有更多数据！'))
+  await pick(editor, 'KJDWID', { ID: '03', MSG: '苏州暖通' })
+  expect(editor.texts('[data-field=SFLX] option')).toEqual([''])
+})
+
+test("nobody is paid to another payee's account", async () => {
+  logIn()
+  const editor = await newRequest()
+  const account = () => ['GYSID', 'FKYH', 'YKEZH'].map((name) => editor.value(name))
+  await editor.type('JSDXLX', 'G')
+  await pick(editor, 'GYSID', { ID: 'G011', MSG: '远通物流' })
+  const supplier = account()
+  expect(supplier[2]).not.toBe('')
+  answer('SYS_DOOPENDATA', refused('系统繁忙'))
+  await pick(editor, 'GYSID', { ID: 'G012', MSG: '别家' })
+  expect(account()).toEqual(supplier)
+  await editor.type('JSDXLX', 'R')
+  await pick(editor, 'GYSID', { ID: 'CHENG', MSG: '陈刚' })
+  expect(account()).toEqual(['陈刚', '', ''])
 })
 
 test('the server takes no payment type of another company', async () => {

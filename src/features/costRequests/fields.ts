@@ -7,15 +7,18 @@ import type { Fact, Field, Form } from '@/kit'
 export const payeeKinds = { R: '人员', G: '供应商', K: '客户', Q: '其他' }
 export const payeeKind = (column: string): Fact => ['结算对象类型', coded(column, payeeKinds)]
 
-/** The company, and the select `name` of its payment types, which starts anew with another company. */
-export function companyAndPaymentType(name: string, form: () => Form, ...emptied: string[]): [Field, Field] {
-  function picked() {
-    form().clear(name, ...emptied)
-    void form().lookUp(name)
-  }
+/** The company, and the select `name` of its payment types. `others` belong to the company too. */
+export function companyAndPaymentType(name: string, form: () => Form, others = ''): [Field, Field] {
   const types = () => ask('DC_GCFYSQFKLX_RUN', con({ KJDWID: form().text('KJDWID') }))
   return [
-    { name: 'KJDWID', label: '公司', pick: company, value: ownCompany(), picked },
+    {
+      name: 'KJDWID',
+      label: '公司',
+      pick: company,
+      value: ownCompany(),
+      picked: (_, { lookUp }) => void lookUp(name),
+      empties: `${name} ${others}`.trim(),
+    },
     { name, label: '付款类型', blank: '', lookUp: [types, 'SFLX_SFLX', 'SFLX_MC'] },
   ]
 }

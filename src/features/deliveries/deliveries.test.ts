@@ -68,7 +68,11 @@ test("the client's edition counts in the second unit, also after a change of war
   const app = logIn('STORE')
   app.parameters.OQ00000721 = 'N'
   const { editor } = await addIn('html/CC/CC_FCSOTHPIWE/FCSOTHlist')
+  await pick(editor, 'SOID', { ID: SOID })
   await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
+  expect(['BMID', 'CKID', 'SOID', 'TXY', 'KHXX'].map((name) => editor.value(name))).toEqual(['请选择', '请选择', '请选择', '', ''])
+  await pick(editor, 'BMID', { ID: '2001', MSG: '2001' })
+  await pick(editor, 'CKID', { ID: 'SH01', MSG: 'SH01' })
   await editor.tap('保存')
   expect(toasts()).toEqual(['明细不允许数量全为0或者为空！'])
 
@@ -89,6 +93,41 @@ test("the client's edition counts in the second unit, also after a change of war
   const view = await visit('html/CC/CC_FCSOTHPIWE/FCSOTHview', { sTHDID: app.table('SOTH')[0].SOTH_THDID })
   await view.tap('发货明细')
   expect(view.text).toContain('应发数量1.25实发')
+})
+
+test("a consultant's id goes with the name that came with it, and neither outlives its order; a lost order changes nothing", async () => {
+  logIn('STORE')
+  const { editor } = await addIn('html/CC/CC_FCSOTHPIWE/FCSOTHlist')
+  await pick(editor, 'SOID', { ID: SOID })
+  answer('SD_FCSOTH_SELSO', refused('系统繁忙'))
+  await pick(editor, 'SOID', { ID: 'XS260016' })
+  expect([editor.value('SOID'), editor.value('TXY')]).toEqual([SOID, '张伟'])
+  answer('SD_FCSOTH_SELSO', answered({ KH_MC: '陈晨' }))
+  await pick(editor, 'SOID', { ID: 'XS260016' })
+  expect(editor.value('TXY')).toBe('')
+  answer('SD_FCSOTH_SELSO', () => undefined)
+  await pick(editor, 'SOID', { ID: SOID })
+  await editor.type('TXY', '李四')
+  await editor.tap('发货明细')
+  await addMaterials(editor, { 'QF.HC01': 1 })
+  await editor.tap('保存')
+  expect(sentTo('CC_FCSOTHPIWE_SAVE')[0].BDO).toMatchObject({ TXY: '李四', TXYID: '' })
+})
+
+test('a warehouse whose quantities could not be read is not chosen', async () => {
+  logIn('STORE')
+  const { editor } = await addIn('html/SD/SD_FCSOTH/FCSOTHlist')
+  await pick(editor, 'SOID', { ID: SOID })
+  await editor.tap('发货明细')
+  await addMaterials(editor, { 'QF.HC01': 1 })
+  const figures = () => /库存数量[\d.]+可领数量[\d.]+/.exec(editor.text)![0]
+  const before = [editor.value('CKID'), figures()]
+  answer('SD_FCSOTH_SELWL', refused('系统繁忙'))
+  await pick(editor, 'CKID', { ID: 'SH03', MSG: '浦东周转仓' })
+  expect([editor.value('CKID'), figures()]).toEqual(before)
+  answer('SD_FCSOTH_SELWL', answered({ WL_WLID: 'QF.HC01', KCSL: '7', YFSL: '5' }))
+  await pick(editor, 'CKID', { ID: 'SH03', MSG: '浦东周转仓' })
+  expect([editor.value('CKID'), figures()]).toEqual(['浦东周转仓', '库存数量7可领数量5'])
 })
 
 test.each([

@@ -41,9 +41,10 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
   const lookUp = (WLID: string, ISQYTC: string) => ask(operation, { ...head.form.members('KJDWID CKID'), WLID, ISQYTC })
 
   async function moved() {
-    if (!lines.lines.length) return
-    for (const material of (await lookUp(commaList(lines.lines, 'WLID'), again)) ?? [])
+    const materials = lines.lines.length ? await lookUp(commaList(lines.lines, 'WLID'), again) : []
+    for (const material of materials ?? [])
       lines.lines.forEach(({ WLID }, index) => WLID === textOf(material.WL_WLID) && restock(index, material))
+    return !!materials
   }
 
   return {

@@ -9,13 +9,13 @@ import { departmentsOf, drawingDepartment, salesOrder, warehousesOf, type Depart
 export interface HeadOptions {
   department?: Department
   source?: Source
-  /** Another company leaves the warehouse as it is, the consultant's id is saved, and the defaults name the collector. */
+  /** The consultant's id is saved, and the defaults name the collector. */
   clientEdition?: boolean
   /** The note may go without order and consultant. */
   free?: () => boolean
   locked?: () => boolean
-  /** Runs when another warehouse has been chosen. */
-  moved?: () => unknown
+  /** Runs when another warehouse has been chosen; false when what it has could not be read. */
+  moved?: () => Promise<boolean>
 }
 
 const one = { sMulti: 'N' }
@@ -32,7 +32,7 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
       star: true,
       from: ['SOTH_KJDWID', 'KJDW_JC'],
       pick: company,
-      picked: () => clientEdition || form.clear('CKID'),
+      empties: `BMID CKID ${source.name}`,
     },
     {
       name: 'BMID',
@@ -50,7 +50,7 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
         warehouse = values.CKID
         return warehousesOf(values.KJDWID, one)
       },
-      picked: (_, { values }) => values.CKID !== warehouse && moved?.(),
+      picked: (_, { values }) => values.CKID === warehouse || moved?.(),
     },
     { name: 'TDRQ', label: '开发货单日期', kind: 'date', star: true, value: today(), from: 'TDRQ' },
     { name: 'JHRQ', label: '计划发货日期', kind: 'date', star: true, value: today(), from: 'JHRQ' },
@@ -61,10 +61,11 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
       from: source.column,
       pick: ({ values }) => (values.KJDWID ? source.pick(values.KJDWID) : void toast('公司不允许为空！')),
       picked: ({ ID }) => takeSource(ID),
+      empties: 'KHID KHXX TXY TXYID LXR TEL SHDD',
     },
     { name: 'KHID', label: '客户编码', kind: 'read', from: 'SOTH_KHID' },
     { name: 'KHXX', label: '客户信息', kind: 'read', from: 'KH_MC' },
-    { name: 'TXY', label: '销售顾问', star: bound, from: 'SOTH_TXY' },
+    { name: 'TXY', label: '销售顾问', star: bound, from: 'SOTH_TXY', empties: 'TXYID' },
     { name: 'TXYID', label: '', hidden: true, from: 'SOTH_TXYID' },
   ]
   const shipping: Field[] = [
@@ -74,6 +75,7 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
       from: ['U_SOTH_THRID', 'U_SOTH_THR'],
       pick: ['html/pub/selRYJBXX'],
       picked: ({ RYDH }) => form.set('THRDH', textOf(RYDH)),
+      empties: 'THRDH',
     },
     { name: 'THRDH', label: '提货人电话', kind: 'phone', from: 'U_SOTH_THRDH' },
     { name: 'LXR', label: '联系人', from: 'SOTH_LXR' },
@@ -87,9 +89,8 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
   async function takeSource(id: string) {
     const [operation, code, address] = source.customer
     form.set(source.name, id)
-    form.clear('KHID', 'KHXX', 'LXR', 'TEL', 'SHDD')
-    const [row] = (id && (await ask(operation, { [source.name]: id }))) || []
-    if (!row || form.values[source.name] !== id) return
+    const [row] = (await ask(operation, { [source.name]: id })) ?? []
+    if (!row) return false
     form.setAll({
       KHID: row[code],
       KHXX: row.KH_MC,
@@ -106,14 +107,15 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
     shipping,
     /** The server's start values of a new note; a task's view adds the order to them. */
     takeDefaults(row: Row = {}) {
-      form.set('KJDWID', { ID: row.KJDWID, MSG: row.KJDWJC })
-      form.set('BMID', { ID: row.BMID, MSG: row.BMMC })
-      form.set('CKID', { ID: row.CKID, MSG: row.CKMC })
+      form.suggest('KJDWID', { ID: row.KJDWID, MSG: row.KJDWJC })
+      form.suggest('BMID', { ID: row.BMID, MSG: row.BMMC })
+      form.suggest('CKID', { ID: row.CKID, MSG: row.CKMC })
       if (clientEdition) {
-        form.set('THRID', { ID: row.THRID, MSG: row.THRMC })
-        form.set('THRDH', textOf(row.THRDH))
+        form.suggest('THRID', { ID: row.THRID, MSG: row.THRMC })
+        form.suggest('THRDH', textOf(row.THRDH))
       }
-      if (textOf(row[source.name])) void takeSource(row[source.name])
+      const ID = textOf(row[source.name])
+      if (ID) void form.choose(source.name, { ID, MSG: ID })
     },
     passes: () =>
       form.passes(

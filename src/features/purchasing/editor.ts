@@ -22,7 +22,13 @@ function headFields(editing: boolean, client: boolean, defaults: Row): Field[] {
   const stored = (name: string, label: string, more: Partial<Field> = {}): Field => ({ name, label, from: `DLXQCG_${name}`, ...more })
   return [
     stored('ID', '申请单号', { kind: 'read', hidden: !editing }),
-    { ...companyField('KJDWID'), star: true, value: { ID: defaults.KJDWID, MSG: defaults.KJDWJC }, from: ['DLXQCG_KJDWID', 'KJDW_JC'] },
+    {
+      ...companyField('KJDWID'),
+      star: true,
+      value: { ID: defaults.KJDWID, MSG: defaults.KJDWJC },
+      from: ['DLXQCG_KJDWID', 'KJDW_JC'],
+      empties: 'SQBMID',
+    },
     {
       name: 'SQBMID',
       label: '申请部门',

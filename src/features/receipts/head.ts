@@ -13,7 +13,6 @@ const businessType = answeredAs('YWLX', tableChoice('选择业务类型', 'U_YWL
 export function useHead(settings: Row, hasLines: () => boolean) {
   const held = (): boolean => hasLines() && form.values.SKYT !== 'Y'
   const guarded = (word: string, pick: () => PickerCall) => () => (held() ? void toast(`明细不为空，不允许修改${word}!`) : pick())
-  let companyBefore = ''
 
   const customer: Field[] = [
     {
@@ -22,11 +21,8 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       star: true,
       from: ['XSSKZB_KJDWID', 'KJDW_JC'],
       value: { ID: settings.KJDWID, MSG: settings.KJDWJC },
-      pick: guarded('公司', () => {
-        companyBefore = form.text('KJDWID')
-        return receiptCompany
-      }),
-      picked: () => form.text('KJDWID') === companyBefore || form.clear('POS'),
+      pick: guarded('公司', () => receiptCompany),
+      empties: 'BMID SKLXID LB XMID POS',
     },
     {
       name: 'KHID',
@@ -34,14 +30,15 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       star: true,
       from: 'XSSKZB_KHID',
       pick: guarded('客户', () => ['html/pub/selkh', { KJDWID: 'ALL', bFilterGDZT: '失败,无效,意向' }]),
-      picked: ({ KHID }) => GetKHXXbyKHID(textOf(KHID)),
+      picked: ({ KHID }) => takeCustomer(textOf(KHID)),
     },
     { name: 'KHMC', label: '客户名称', kind: 'read', from: 'KH_MC' },
     {
       name: 'KHDZ',
       label: '客户地址',
       from: 'XSSKZB_KHDZ',
-      pick: () => ['html/pub/selKHDZ', form.members('KJDWID KHID')],
+      // The customer may belong to another company than the receipt.
+      pick: () => ['html/pub/selKHDZ', { KJDWID: form.text('KHKJDWID') || form.text('KJDWID'), KHID: form.text('KHID') }],
       picked: ({ MSG }) => form.set('KHDZ', MSG),
     },
     { name: 'YHZH', label: '付款银行账号', from: 'XSSKZB_YHZH' },
@@ -85,8 +82,8 @@ export function useHead(settings: Row, hasLines: () => boolean) {
     },
     { name: 'XMID', label: '银行账号', from: ['XSSKZB_XMID', 'XM_MC'], pick: bankAccount },
     { name: 'PJBH', label: '票据号', from: 'XSSKZB_PJBH' },
-    { name: 'SKJE', label: '收款金额', star: true, from: 'XSSKZB_SKJE', decimal: true },
-    { name: 'SXF', label: '手续费', from: 'XSSKZB_SXF', decimal: true },
+    { name: 'SKJE', label: '收款金额', star: true, from: 'XSSKZB_SKJE', kind: 'number' },
+    { name: 'SXF', label: '手续费', from: 'XSSKZB_SXF', kind: 'number' },
     {
       name: 'POS',
       label: 'POS机',
@@ -104,10 +101,10 @@ export function useHead(settings: Row, hasLines: () => boolean) {
     ...Object.entries(unseen).map(([name, from]) => ({ name, from, label: '', hidden: true })),
   ])
 
-  /** Without an answer the fields are emptied, so that none of the former customer's stays. */
-  async function GetKHXXbyKHID(KHID: string) {
+  async function takeCustomer(KHID: string) {
     form.set('KHID', KHID)
-    const [row = {}] = (await ask('SC_XSSKZB_SELKH', con({ KHID }))) ?? []
+    const [row] = (await ask('SC_XSSKZB_SELKH', con({ KHID }))) ?? []
+    if (!row) return false
     form.setAll({ KHKJDWID: row.KH_KJDWID, KHMC: row.KH_MC, KHDZ: row.KH_DZ, YHZH: row.KH_YHZH })
     form.set('YWXZ', natures.includes(row.U_YWLXWH_FXFZ) ? row.U_YWLXWH_FXFZ : '')
     form.set('YWYID', { ID: row.KH_TXYID, MSG: row.KH_TXY })

@@ -1,7 +1,7 @@
 /** The lines and the workers' shares of a settlement request in its editor. */
 import { shallowRef, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { ask, con } from '@/logic/ask'
+import { ask, askEither, con, isYes, refusal } from '@/logic/ask'
 import * as rules from '@/logic/CC/CC_UYGCJSSQ/uygcjssqedit'
 import { linesText, type Line } from '@/logic/lines'
 import { nestedRows, textOf, type Row } from '@/logic/values'
@@ -40,14 +40,14 @@ export function useRequestLines(form: Form, stored: Row, settings: Row) {
     lines,
     shares,
 
-    /** After a task line has filled the head. */
+    /** After a task line has filled the head; false when no answer comes. */
     async loadCrew() {
+      const reply = await askEither('CC_UYGCJSSQ_GETGCRWDJSMX', con(form.members('RWDID RWDXH KJDWID')))
+      if (!reply) return false
+      if (!isYes(reply)) toast(refusal(reply))
       priced = pricedBy()
-      shares.value = []
-      const line = form.members('RWDID RWDXH KJDWID')
-      const crew = await ask('CC_UYGCJSSQ_GETGCRWDJSMX', con(line))
-      const current = line.RWDID === form.text('RWDID') && line.RWDXH === form.text('RWDXH')
-      if (crew && current) shareOut(crew.map((worker) => rules.newShare(worker, values)))
+      shareOut(isYes(reply) ? reply.slice(1).map((worker) => rules.newShare(worker, values)) : [])
+      return true
     },
 
     applyRatio: () => lines.lines.forEach((line) => rules.changeLine(line, { JSBL: values.JSBL })),

@@ -18,6 +18,7 @@ export const collectorFields: Field[] = [
     from: ['U_SOTH_THRID', 'U_SOTH_THR'],
     pick: ['html/pub/selRYJBXX', { sLX: '1' }],
     picked: ({ RYDH }, form) => form.set('THRDH', RYDH),
+    empties: 'THRDH',
   },
   { name: 'THRDH', label: '提货人电话', kind: 'phone', from: 'U_SOTH_THRDH' },
 ]

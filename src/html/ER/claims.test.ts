@@ -67,12 +67,11 @@ test('a claim type proposes lines, of which those with an amount are saved with 
   expect((await top()).text).toMatch(/报销金额230.30\*支付类型其他\*支付对象马先生/)
 })
 
-test('a claim type whose items are refused leaves no item of the one before, and can be chosen again', async () => {
+test('a claim type whose items are refused is not taken, and can be chosen again', async () => {
   const { editor } = await travelClaim()
   answer('OA_GETFYXM', refused('忙'))
   await pick(editor, 'BXDID', { ID: 'BX012', MSG: 'BX012' })
-  await editor.tapOn('[aria-label=添加明细]')
-  expect([(await top()).window, editor.text.includes('住宿费')]).toEqual([editor.window, false])
+  expect([editor.value('BXDID'), editor.text.includes('住宿费')]).toEqual(['BX011', true])
 
   answer('OA_GETFYXM', () => undefined)
   await pick(editor, 'BXDID', { ID: 'BX012', MSG: 'BX012' })

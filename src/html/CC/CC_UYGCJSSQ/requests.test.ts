@@ -61,6 +61,39 @@ test('a new request takes its task line, is priced and shared, and is shown over
   expect((await top()).window).toBe(list.window)
 })
 
+test('a crew that was lost once is paid all the same, and a ratio is understood as it is typed', async () => {
+  server.parameters.OQ00000867 = 'YYYY'
+  const { editor, list } = await addIn(`${folder}/uygcjssq`)
+  const crew = 'CC_UYGCJSSQ_GETGCRWDJSMX'
+  answer(crew, refused('系统繁忙'))
+  await pick(editor, 'RWDID', taskLine('RW260046'))
+  answer(crew, () => undefined)
+  await editor.type('JSBL', '５０')
+  await editor.tap('明细')
+  await editor.tapOn('[aria-label=添加明细]')
+  await answerOnTop({ ID: 'QF.HC01', SL: { 'QF.HC01': '3' } })
+  await editor.tap('保存')
+  expect(lastSave().BDO.JSBL).toBe('50')
+  expect(Number(rowsOf(lastSave().GCJSSQMX)[0].BCJE)).toBeGreaterThan(0)
+  expect(rowsOf(lastSave().GCRWDJSMX).map(({ FWRID }) => FWRID)).toEqual(['INSTALL', 'DINGQ'])
+  await (await top()).back()
+  expect(list.text).toContain(server.table('GCJSSQ')[0].GCJSSQ_ID)
+})
+
+test('a task takes over neither type nor room type of the one before; a room type that its address lacks is chosen', async () => {
+  server.parameters.OQ00000867 = 'NNNN'
+  const { editor } = await addIn(`${folder}/uygcjssq`)
+  const locked = () => editor.find('[data-field=FWHX] button').matches(':disabled')
+  await pick(editor, 'RWDID', taskLine('RW260046'))
+  expect([editor.value('JSBL'), locked()]).toEqual(['100', true])
+  answer('CC_UYGCJSSQ_RWDID', answered({ JSLX: [] }))
+  await pick(editor, 'RWDID', taskLine('RW260048'))
+  expect([editor.value('JSLX'), editor.value('JSBL'), locked()]).toEqual(['请选择', '', false])
+  await pick(editor, 'FWHX', { ID: '1', MSG: '两室一厅' })
+  await editor.tap('保存')
+  expect(lastSave().BDO).toMatchObject({ RWDID: 'RW260048', JSLX: '', JSBL: '', FWHX: '1' })
+})
+
 test('a settlement type brings its ratio, whatever its number', async () => {
   const editor = await editDraft()
   for (const [ID, ratio] of [

@@ -24,8 +24,8 @@ test('a task order without a receipt gets one, with a package taken apart, and t
   expect([editor.value('XSJE'), editor.value('ZHJE')]).toEqual(['17.504', '17.004'])
   await editor.tap('保存')
   expect(rowsOf(lastSave().VFHZDMX)).toEqual([
-    { WLID: 'PE.HN01', XH: '1', SL: '6.000', XSJG: '1.23', XSJE: '7.4040', LWJSJG: '1.1', LWJSJE: '6.6' },
-    { WLID: 'QF.HC01', XH: '2', SL: '1.000', XSJG: '10.10', XSJE: '10.1000', LWJSJG: '2', LWJSJE: '2' },
+    { WLID: 'PE.HN01', XH: '1', SL: '6.000', XSJG: '1.2340', XSJE: '7.4040', LWJSJG: '1.1', LWJSJE: '6.6' },
+    { WLID: 'QF.HC01', XH: '2', SL: '1.000', XSJG: '10.1000', XSJE: '10.1000', LWJSJG: '2', LWJSJE: '2' },
   ])
   expect(view.text).toContain('费用归属服务部')
 

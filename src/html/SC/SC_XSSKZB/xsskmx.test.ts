@@ -31,14 +31,27 @@ test.each([
   expect([!!(await editLine(nature, line)), toasts()[0]]).toEqual([!message, message])
 })
 
-test('an edit keeps payment term and deduction; another document or a refusal drops the deduction with its amount', async () => {
+test('an edit keeps payment term and deduction; another document drops them, and without its amounts nothing is changed', async () => {
   const line = { SOID: 'A', SOSKXH: '2', SKJE: '0.01', BZ: '"甲"\n乙 ', ...deduction }
   expect(await editLine('工装', line)).toMatchObject({ ...line, YSJE: '1.63', DZ: '虹桥路' })
-  const dropped = { SOSKXH: '0', YSCJJE: '', CJBMID: '', CJYWXH: '' }
-  expect(await editLine('工装', line, (page) => pick(page, 'SOID', { ID: 'B', MSG: '' }))).toMatchObject({ SOID: 'B', ...dropped })
-  answer('SC_XSSKZB_SELYWDH', refused('不存在'))
+  const dropped = { YSCJJE: '', CJBMID: '', CJYWXH: '', CJMXXH: '' }
+  expect(await editLine('工装', line, (page) => page.tapOn('[aria-label=清空预收冲减金额]'))).toMatchObject({ ...line, ...dropped })
+  const other = await editLine('工装', line, (page) => pick(page, 'SOID', { ID: 'B', MSG: '' }))
+  expect(other).toMatchObject({ SOID: 'B', SOSKXH: '0', ...dropped })
+  answer('SC_XSSKZB_SELYWDH', refused('系统繁忙'))
   answer('PUB_ROLECSBYID', answered({ OQ00000729: 'Y' }))
-  expect(await editLine('工装', line)).toMatchObject({ SOID: 'A', YSJE: '', ...dropped })
+  expect([await editLine('工装', line), toasts()]).toEqual([undefined, ['系统繁忙']])
+})
+
+test('an edited line is held to its payment term, as a new one is', async () => {
+  answer(
+    'DLG_SELSOSKTJ_RUN',
+    answered({ SOSKTJ_SKXH: '12' }, { SOSKTJ_SKXH: '2', SKTJ_MC: '竣工款', SOSKTJ_YSJE: '1.00', SOSKTJ_HKJE: null }),
+  )
+  const refuses = await editLine('工装', { SOID: 'A', SOSKXH: '2', SKJE: '1.01' }, async (page) =>
+    expect([page.value('SOSKXH'), page.value('YSJE')]).toEqual(['竣工款', '1']),
+  )
+  expect([refuses, toasts()]).toEqual([undefined, ['收款金额不允许大于应收金额！']])
 })
 
 test('the amounts follow the payment term and the part collected on behalf', async () => {

@@ -10,8 +10,7 @@ test('a receipt is entered, held by its lines, sent in both forms and shown in t
   const { SO_SOID: SOID } = server.table('SO').find(({ SO_KHID, SO_ZT }) => SO_KHID === KHID && SO_ZT === 'F')!
   const { frame: list, editor } = await addIn(`${folder}/xsskzblist`)
   await pick(editor, 'KHID', { KHID: 'nobody' })
-  await editor.tap('保存')
-  expect(toasts()).toEqual(['公司不允许为空！'])
+  expect(editor.value('KHID')).toBe('请选择')
   await pick(editor, 'KHID', { KHID })
   await pick(editor, 'SKLXID', { ID: '03', MSG: '刷卡', LB: '银行' })
   await editor.tap('保存')
@@ -19,6 +18,7 @@ test('a receipt is entered, held by its lines, sent in both forms and shown in t
   await pick(editor, 'XMID', { ID: '7001', MSG: '基本户' })
   await pick(editor, 'POS', { ID: '31000101', MSG: '工商银行' })
   await pick(editor, 'KJDWID', { ID: '01', MSG: '上海暖通' })
+  expect(['XMID', 'POS'].map((name) => editor.value(name))).toEqual(['基本户', '工商银行'])
 
   await editor.tap('收款明细')
   async function add(line: Row) {
@@ -53,6 +53,18 @@ test('a receipt is entered, held by its lines, sent in both forms and shown in t
     { ZBMXXH: '4', CJYWXH: '0' },
   ])
   expect(list.text).toContain('33.45')
+})
+
+test('a receipt of another company keeps neither account nor method of the former', async () => {
+  const server = logIn('FINANCE')
+  const { editor } = await addIn(`${folder}/xsskzblist`)
+  const customerOf = (company: string) => ({ KHID: server.table('KH').find(({ KH_KJDWID }) => KH_KJDWID === company)!.KH_KHID })
+  await pick(editor, 'KHID', customerOf('01'))
+  await pick(editor, 'SKLXID', { ID: '03', MSG: '刷卡', LB: '银行' })
+  await pick(editor, 'XMID', { ID: '7001', MSG: '基本户' })
+  await pick(editor, 'KHID', customerOf('02'))
+  expect(['SKLXID', 'XMID'].map((name) => editor.value(name))).toEqual(['请选择', '请选择'])
+  expect(editor.value('BMID')).not.toBe('请选择')
 })
 
 test('a stored receipt goes through its editor unchanged, and is approved', async () => {

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { ask } from '@/logic/ask'
 import { today } from '@/logic/values'
-import { childOf, logIn, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, childOf, logIn, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
+import { addPhotos } from '@/testing/devices'
 
 test('a delivery needs a signer, and then stands under the other tab', async () => {
   logIn('INSTALL')
@@ -16,8 +17,26 @@ test('a delivery needs a signer, and then stands under the other tab', async () 
   await entry.type('QSQTR', ' 门卫老周 ')
   await entry.tap('保存')
   expect(sentTo('SD_SPQS_QS')).toMatchObject([{ QSBZ: 'Y', QSRQ: today(), QSFWR: '', QSQTR: '门卫老周' }])
+  await view.tap('操作')
+  expect(view.texts('.menu button')).not.toContain('签收')
   await frame.tap('已签收')
   expect(frame.text).toContain('其他签收门卫老周')
+})
+
+test('photos are added to those that the server has, though the view could not load them after the last save', async () => {
+  const note = logIn('INSTALL').find('SOTH', 'SOTH_THDID', 'FC260013')!
+  const view = await visit('html/SD/SD_SPQS/spqsview', { THDID: 'FC260013' })
+  await view.tapOn('[aria-label=添加照片]')
+  const strip = await top()
+  await addPhotos(strip, 'one.jpg')
+  answer('SD_SPQS_VIEW', refused('系统繁忙'))
+  await strip.tap('保存')
+  await expect.poll(() => note.SOTH_QSIMAGE).toContain('.jpg')
+  await settle()
+  answer('SD_SPQS_VIEW', () => undefined)
+  await view.tap('重新加载')
+  await view.tapOn('[aria-label=添加照片]')
+  expect((await top()).window.extras.QSZP).toBe(note.SOTH_QSIMAGE)
 })
 
 test.each([

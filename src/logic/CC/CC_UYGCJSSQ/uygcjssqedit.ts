@@ -61,6 +61,10 @@ const shareMembers = 'RWDMXID RWDID JSBZ JSLX RWDLX JSDX FWR FWRID RYJSBL SCFS R
 
 export const storedLine = (row: Row) =>
   ({ ...membersOf(row, lineMembers, 'GCJSSQMX_'), WLMC: row.WL_MC, WLGG: row.WL_GG, BCJE: row.GCJSSQMX_BCJSJE }) as Row as Line
-export const storedShare = (row: Row): Row => membersOf(row, shareMembers, 'U_GCRWDJSMX_')
+export const storedShare = (row: Row): Row => ({ ...membersOf(row, shareMembers, 'U_GCRWDJSMX_'), JSRQ: textOf(row.JSRQ) })
 export const sentLine = (ID: string, line: Row) => ({ ID, ...membersOf(line, lineMembers) })
-export const sentShare = (GCJSSQID: string, share: Row) => ({ GCJSSQID, ...membersOf(share, shareMembers), JSRQ: unpadded(today()) })
+export const sentShare = (GCJSSQID: string, share: Row) => ({
+  GCJSSQID,
+  ...membersOf(share, shareMembers),
+  JSRQ: textOf(share.JSRQ, unpadded(today())),
+})

@@ -24,7 +24,7 @@ export function newLine(row: Row, chosen: Row) {
   const quantity = packages ? numberOf(packages) * numberOf(row.U_CGMBMX_SL) : numberOf(chosen[row.SOBGMX_WLID])
   const price = numberOf(packages ? row.SOBGMX_BGDJ : row.SOBGMX_XSXJ)
   const [SL, LWJSJG] = [fixed(quantity, 3), textOf(row.SOBGMX_BGNWJSJG)]
-  const sale = { SL, XSJG: fixed(price, 2), XSJE: fixed(quantity * price, 4) }
+  const sale = { SL, XSJG: fixed(price, 4), XSJE: fixed(quantity * price, 4) }
   return { WLID: row.SOBGMX_WLID, WLMC: row.WL_MC, WLGG: row.WL_GG, ...sale, LWJSJG, LWJSJE: labourAmount(LWJSJG, SL) }
 }
 
