@@ -61,10 +61,7 @@ export function useChangeEditor(edition: Edition) {
       star: true,
       from: 'U_SOBG_SOID',
       pick: () => (lines.lines.length ? void toast('明细不为空，报价单号不可变更！') : [edition.picker]),
-      picked({ ID }, form) {
-        form.set('SOID', ID)
-        if (ID) void loadOrder(ID)
-      },
+      picked: ({ ID }) => loadOrder(ID),
     },
     { name: 'LLDID', label: '意向单号', kind: 'read', from: 'U_SOBG_LLDID', hidden: !edition.intention },
     { name: 'KHID', label: '客户编码', kind: 'read', from: 'U_SOBG_KHID' },
@@ -84,10 +81,10 @@ export function useChangeEditor(edition: Edition) {
     lines.fill(rowsOf(start.SOBGMX).map((row) => masked(edition.rules.stored(row), rights) as Line))
   }
 
+  /** False when the order could not be read. */
   async function loadOrder(SOID: string) {
-    form.clear(...Object.keys(orderColumns))
     const order = await edition.readOrder(SOID)
-    if (!order) return
+    if (!order) return false
     form.set('SOID', SOID)
     form.take(order, orderColumns)
   }

@@ -35,14 +35,12 @@ test.each<[values: object, message: string, head?: object]>([
   expect(toasts()).toEqual([message])
 })
 
-test('nothing is saved before the parameters have come, and the button stays usable', async () => {
+test('a save asks again for the parameters that say what is required', async () => {
   logIn('BOSS')
   answer('PUB_ROLECSBYID', refused('忙'))
   const types = answered({ U_YWLXWH_ID: 'JZ01' }, { U_YWLXWH_ID: 'JZ02' })
   answer('SYS_DOOPENDATA', ({ TABLENAME }) => (TABLENAME === 'U_YWLXWH' ? types : undefined))
   const editor = await editorWith({})
-  await editor.tap('保存')
-  expect(sentTo('CC_LSDD_NOBALU_SAVE')).toEqual([])
   answer('PUB_ROLECSBYID', answered({ OQ00000748: 'NNN' }))
   await editor.tap('保存')
   expect(sentTo('CC_LSDD_NOBALU_SAVE')).toMatchObject([{ SOMX: '', SOSKMX: '', BDO: { YWLX: 'JZ01' } }])

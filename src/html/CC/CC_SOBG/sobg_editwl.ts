@@ -1,16 +1,16 @@
 import { changeLineEditor, quotedFields, settlementAmount, settlementFields } from '@/features/orderChanges/lineEditor'
 import { defineLineEditor, type Form } from '@/kit'
 import { tableChoice } from '@/logic/choices'
+import { amountOf } from '@/logic/lines'
 import { phasesIn } from '@/logic/SO/phases'
 import { entersFinalQuantity } from '@/logic/SO/SO_SOBG/quotationChange'
 import { quantityAfter } from '@/logic/SO/SO_SOBG/SOBG'
-import { difference, fixed, numberOf, switchAt, textOf } from '@/logic/values'
+import { difference, fixed, switchAt, textOf } from '@/logic/values'
 
 function amounts(form: Form) {
   const { values } = form
-  const amount = quantityAfter(values) * numberOf(values.BGDJ)
-  values.BGZJE = fixed(amount, 2)
-  values.BGJE = fixed(amount - numberOf(values.BJJE), 2)
+  values.BGZJE = amountOf(quantityAfter(values), values.BGDJ)
+  values.BGJE = fixed(difference(values.BGZJE, values.BJJE), 2)
   settlementAmount(form)
 }
 function changeTyped(form: Form) {

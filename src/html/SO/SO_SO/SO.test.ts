@@ -7,7 +7,9 @@ import {
   choose,
   lastSent,
   lastSentTo,
+  late,
   logIn,
+  pick,
   refused,
   sentTo,
   settle,
@@ -249,6 +251,18 @@ test.each([
   expect(dates.text).toMatch(/预计配送日期 ?2025-03-01.*预计安装日期 ?2025-04-02/)
   await dates.tap('确定')
   expect(sentTo('SO_PUB_YJPSRQTZ')).toEqual([{ SOID: 'XS1', YJPSRQ: '2025-03-01', YJAZRQ: '2025-04-02' }])
+})
+
+test('late parameters leave the basis and the kinds that the user has chosen', async () => {
+  logIn()
+  const reply = late(answered({ OQ00000503: '3', OQ00000504: '1' }))
+  answer('PUB_ROLECSBYID', reply)
+  const page = await visit('html/SO/SO_PUB/JEFT', { SOID: 'XS260001', SOJE: '100' })
+  await page.type('YJ', '2')
+  await pick(page, 'WLZL', { ID: ['2'], MSG: ['辅材'] })
+  await reply.arrive()
+  await page.tap('确定')
+  expect(lastSentTo('SO_PUB_JEFT')).toMatchObject({ YJ: '2', WLZL: '2' })
 })
 
 test('amounts are spread with the preset kinds in order', async () => {

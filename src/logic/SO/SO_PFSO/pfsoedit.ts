@@ -1,6 +1,6 @@
 /** The wholesale order: its lines with their discounts, and the settings that its editor is opened with. */
 import { ask } from '../../ask'
-import { amountOf, type Line } from '../../lines'
+import { amountOf, priceOf, type Line } from '../../lines'
 import { fixed, numberOf, textOf, type Row } from '../../values'
 import { keptLine, rightsOf } from '../SO_SO/SO'
 
@@ -33,6 +33,6 @@ export function followPrice(line: Row) {
 }
 export function followDiscount(line: Row) {
   if (!numberOf(line.JGBJG)) return
-  line.XSJG = fixed((numberOf(line.JGBJG) * numberOf(line.ZK)) / 100, 4)
+  line.XSJG = priceOf(numberOf(line.JGBJG) * numberOf(line.ZK), 100)
   line.XSJE = amountOf(line.XSSL, line.XSJG)
 }

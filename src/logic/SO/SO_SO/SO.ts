@@ -53,9 +53,10 @@ export function pricedLine(row: Row, quantities: Record<string, string>, rights:
   const packages = quantities[row.SOMX_TCWLID]
   const single = packages === undefined
   const quantity = single ? numberOf(quantities[row.SOMX_WLID]) : numberOf(packages) * numberOf(row.SOMX_XQSL)
-  const amount = single ? numberOf(row.SOMX_JG) * quantity : numberOf(packages) * numberOf(row.SOMX_JE)
-  const price = single ? fixed(row.SOMX_JG, 4) : priceOf(amount, quantity)
-  return { ...keptLine(row, rights), XSSL: fixed(quantity, 3), XSJG: price, XSJE: fixed(amount, 2), ZPBZ: 'N', MDZT: 'N' }
+  const [XSJG, XSJE] = single
+    ? [fixed(row.SOMX_JG, 4), amountOf(quantity, row.SOMX_JG)]
+    : [priceOf(numberOf(packages) * numberOf(row.SOMX_JE), quantity), amountOf(packages, row.SOMX_JE)]
+  return { ...keptLine(row, rights), XSSL: fixed(quantity, 3), XSJG, XSJE, ZPBZ: 'N', MDZT: 'N' }
 }
 
 export function savedLine({ WLID, XSSL, XSJG, XH, TC, TCWLID, ZPBZ, MDZT, ZBQ }: Line) {
