@@ -77,7 +77,7 @@ test('an edit keeps every stored drawing as it is, or stops; a new picture takes
   expect(before.map(({ ISPIC }) => ISPIC)).toContain('N')
   const view = await visit('html/CC/CC_KHTZ/khtzview', { sYXID: YXID })
   const { fetch } = globalThis
-  vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
+  vi.stubGlobal('fetch', async () => new Response('', { status: 503 }))
   await view.tap('编辑')
   const page = await top()
   offer('b.jpg')
