@@ -3,40 +3,48 @@ import { ref } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { ask, con } from '@/logic/ask'
 import { ownUser } from '@/logic/choices'
-import { textOf, today, type Row } from '@/logic/values'
+import { today, type Row } from '@/logic/values'
 import { useForm, type Choice, type Field, type Form, type PickerCall } from '@/kit'
 
 export function useCustomer(stored?: Row) {
   const user = ownUser()
   const picked = ref(false)
-  /** The customer that the other fields belong to. */
-  let code = textOf(stored?.BJ_KHID)
-
   async function take({ ID }: Choice) {
-    form.set('KHID', code)
-    const [row] = (ID && (await ask('BJ_BJ_GETKHBYID', con({ KHID: ID })))) || []
-    if (!row) return
-    code = textOf(row.KH_KHID)
+    const [row] = (await ask('BJ_BJ_GETKHBYID', con({ KHID: ID }))) ?? []
+    if (!row) return false
     form.take(row, { KHID: 'KH_KHID', KHMC: 'KH_MC', MOBILE: 'KH_MOBILE', KHDQID: ['KH_DQ', 'KHDQ_DQMC'], TXYID: ['KH_TXYID', 'KH_TXY'] })
     // A customer without a number could otherwise never be quoted.
     picked.value = !!form.text('MOBILE')
   }
   function detach() {
-    if (!code) return
-    code = ''
     picked.value = false
     form.clear('KHID', 'KHDQID', 'MOBILE')
     form.set('TXYID', user)
   }
   const unregistered = (label: string, path: string) => (): PickerCall | undefined =>
-    code ? void toast(`客户编码不为空时,${label}不允许编辑!`) : [path]
+    form.text('KHID') ? void toast(`客户编码不为空时,${label}不允许编辑!`) : [path]
 
   const fields: Field[] = [
-    { name: 'KHID', label: '客户编码', from: 'BJ_KHID', pick: ['html/pub/selALLKHXX', { KHLX: 'L', FILTERTY: 'Y' }], picked: take },
-    { name: 'KHDQID', label: '地区', from: ['BJ_KHDQID', 'KHDQ_DQMC'], pick: unregistered('地区', 'html/pub/seldq') },
-    { name: 'KHMC', label: '客户名称', from: 'BJ_KHMC', typed: detach },
+    {
+      name: 'KHID',
+      label: '客户编码',
+      from: 'BJ_KHID',
+      pick: ['html/pub/selALLKHXX', { KHLX: 'L', FILTERTY: 'Y' }],
+      picked: take,
+      empties: 'KHMC',
+      typed: detach,
+    },
+    { name: 'KHDQID', label: '地区', from: ['BJ_KHDQID', 'KHDQ_DQMC'], pick: unregistered('地区', 'html/pub/seldq'), stays: true },
+    { name: 'KHMC', label: '客户名称', from: 'BJ_KHMC', typed: ({ values }) => values.KHID && detach() },
     { name: 'MOBILE', label: '手机号', kind: 'phone', from: 'BJ_MOBILE', locked: () => picked.value },
-    { name: 'TXYID', label: '销售顾问', value: user, from: ['BJ_TXYID', 'BJ_TXY'], pick: unregistered('销售顾问', 'html/pub/selUSERS') },
+    {
+      name: 'TXYID',
+      label: '销售顾问',
+      value: user,
+      from: ['BJ_TXYID', 'BJ_TXY'],
+      pick: unregistered('销售顾问', 'html/pub/selUSERS'),
+      stays: true,
+    },
     { name: 'BJRQ', label: '日期', kind: 'date', value: today(), from: 'RQ', stays: true },
   ]
   const remark: Field = { name: 'BZ', label: '备注', kind: 'area', from: 'BJ_BZ' }

@@ -17,6 +17,7 @@ import {
   top,
   visit,
 } from '@/testing/client'
+import { extrasOf } from '@/testing/openings'
 import { addMaterials } from '@/testing/orders'
 
 async function editorOf(view: string, extras: Record<string, string>) {
@@ -178,6 +179,17 @@ test('an assessment starts with its standard, caps scores, and keeps them when a
   await editor.tap('保存')
   expect(lastSentTo('CC_XMKH_SAVE').BDO).toMatchObject({ BZID: '2', XMID: 'XM260001' })
   expect((await visit('html/CC/CC_XMKH/xmkhview', { ID: server.table('XMKH')[0].XMKH_ID })).text).toContain('实际分值40')
+})
+
+test.each([
+  ['html/CC/CC_XMKH/xmkhedit', '客户不允许为空！'],
+  ['html/CC/CC_XMJDB/xmjdbedit', '客户信息不允许为空！'],
+])('%s keeps no customer and no project of the former company', async (path, message) => {
+  logIn('BOSS')
+  const editor = await visit(path, await extrasOf(path))
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
+  await editor.tap('保存')
+  expect([editor.value('XMID'), toasts()]).toEqual(['请选择', [message]])
 })
 
 test('the score of a heading stays when an assessment is saved again', async () => {

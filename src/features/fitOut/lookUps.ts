@@ -1,12 +1,11 @@
 /** Choices that bring more than a key: a project, a customer, a contract. */
-import { ask, con } from '@/logic/ask'
+import { toast } from '@/platform/dialogs'
+import { ask, con, noData } from '@/logic/ask'
 import type { Row } from '@/logic/values'
-import { noteChange } from '@/platform/inputs'
-import type { Choice, Form, Page, PickerCall } from '@/kit'
+import type { Choice, Form, PickerCall } from '@/kit'
 
 export const builderChoice: PickerCall = ['html/pub/selALLKHXX', { KHLX: 'D', FILTERTY: 'Y' }]
 export const projectChoice = (extras?: Row): PickerCall => ['html/pub/selGCXM', extras]
-export const readProject = ({ sXMID }: Choice) => ask('SO_GCSO_GETGCMXBYID', con({ XMID: sXMID }))
 
 /** A field's `picked`, where the project's code and name have a field each. */
 export function takeProjectName({ sXMID, sXMMC }: Choice, form: Form) {
@@ -14,21 +13,15 @@ export function takeProjectName({ sXMID, sXMMC }: Choice, form: Form) {
   form.set('XMMC', sXMMC)
 }
 
-interface LookedUp {
-  choice: (form: Form) => PickerCall
-  read: (answer: Choice) => Promise<Row[] | undefined>
-  take: (form: Form, rows: Row[], answer: Choice) => void
-}
-
-/** A field's `pick` that changes the form only once the chosen record has been read, so that no key stands beside another record's facts. */
-export function lookedUp(page: Page, { choice, read, take }: LookedUp) {
-  async function choose(form: Form) {
-    const answer = await page.pick(...choice(form))
-    const rows = answer && (await read(answer))
-    if (!rows?.length) return
-    take(form, rows, answer!)
-    form.fault = undefined
-    noteChange(page.window)
+/** A field's `picked` that reads the chosen record. Without it the choice is taken back. */
+export const lookedUp =
+  (read: (answer: Choice) => Promise<Row[] | undefined>, take: (form: Form, record: Row, answer: Choice) => unknown) =>
+  async (answer: Choice, form: Form) => {
+    const rows = await read(answer)
+    if (rows && !rows.length) toast(noData)
+    if (!rows?.length) return false
+    take(form, rows[0], answer)
   }
-  return (form: Form) => void choose(form)
-}
+/** The same for a project. */
+export const projectLookedUp = (take: (form: Form, project: Row) => unknown) =>
+  lookedUp(({ sXMID }) => ask('SO_GCSO_GETGCMXBYID', con({ XMID: sXMID })), take)

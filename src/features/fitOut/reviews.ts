@@ -23,8 +23,7 @@ export function useReview({ name, table, key, editor }: Review) {
     if (await review.may('CanEdit')) page.open(editor, { TYPE: 'EDIT', [table]: review.reply })
   }
   async function remove() {
-    if (await review.may('CanDelete', '没有删除权限'))
-      await review.remove(`${name}_DEL`, { record: { [key]: review.id }, event: 'refresh1' })
+    if (await review.may('CanDelete', '没有删除权限')) await review.remove(`${name}_DEL`, { record: { [key]: review.id } })
   }
   const menu = review.menu(() => [
     { caption: '编辑', run: edit },

@@ -34,9 +34,9 @@ export const kinds: Record<Kind, Edition> = {
     customer: {
       pick: ['html/CC/CC_XKHFWD/selxkhxx'],
       async picked({ ID }, form) {
-        form.clear('KHID', 'DJR', 'KHDJMC')
         const [customer] = (await ask('CC_XKHXX_VIEW', con({ KHID: ID }))) ?? []
-        if (customer) form.take(customer, { KHID: ['XKHXX_KHID', 'XKHXX_KHMC'], DJR: 'XKHXX_LXR', KHDJMC: 'DJMC' })
+        if (!customer) return false
+        form.take(customer, { KHID: ['XKHXX_KHID', 'XKHXX_KHMC'], DJR: 'XKHXX_LXR', KHDJMC: 'DJMC' })
       },
     },
   },

@@ -154,14 +154,13 @@ test.each([
   ])
 })
 
-test('a new customer brings its contact into the order, and a failed look-up leaves no customer', async () => {
+test('a new customer brings its contact into the order, and stays when another one can’t be read', async () => {
   logIn()
   const editor = await visit(kinds.XKH.editor)
   await pick(editor, 'KHID', { ID: 'XKH260001', MSG: 'XKH260001' })
   expect(['KHID', 'DJR'].map((field) => editor.value(field))).toEqual(['上海璞舍装饰设计有限公司', '沈立群'])
   await pick(editor, 'KHID', { ID: 'XK0', MSG: 'XK0' })
-  await editor.tap('保存')
-  expect([editor.value('DJR'), ...toasts()]).toEqual(['', '请选择客户'])
+  expect([editor.value('KHID'), editor.value('DJR'), ...toasts()]).toEqual(['上海璞舍装饰设计有限公司', '沈立群', '新客户不存在！'])
 })
 
 test('a new customer is added, moved to another state without losing the rest, and deleted', async () => {

@@ -171,10 +171,12 @@ test('a quotation is edited from its view and deleted; a completed one is neithe
   await editor.tap('保存')
   expect(total(view)).toBe(amount)
 
+  const underWay = () => Number(/进行中\((\d+)\)/.exec(frame.text)![1])
+  const before = underWay()
   await view.run('删除')
   await choose('删除')
   expect(sentTo('BJ_BJ_DEL')).toEqual([{ BDO: { ID: BJID } }])
-  expect(list.text).not.toContain(BJID)
+  expect(underWay()).toBe(before - 1)
 
   await frame.tap('完成')
   await list.tapOn('.card')

@@ -59,13 +59,7 @@ test('a submitted checklist opens by its instance, and can be neither deleted no
 test.each([
   ['the whole', [{ RESULT: 'N', MSG: '已归档' }]],
   ['the head', answered({ KHXXCJB: refused('已归档'), GCTK: answered() })],
-  [
-    'the lines',
-    [
-      { RESULT: 'Y', MSG: '已归档' },
-      { KHXXCJB: answered({ KHXXCJB_ID: 'CJ260006' }), GCTK: refused('') },
-    ],
-  ],
+  ['the lines', answered({ KHXXCJB: answered({ KHXXCJB_ID: 'CJ260006' }), GCTK: refused('已归档') })],
 ])('the view says why %s is refused', async (_, reply) => {
   answer('CC_KHXXCJB_VIEW', reply)
   await visit(`${folder}/khxxcjbview`, { ID: 'CJ260006' })
