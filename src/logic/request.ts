@@ -109,7 +109,7 @@ export async function request(operation: string, params: unknown, timeout = 1500
 }
 
 export interface UploadOptions {
-  /** milliseconds */
+  /** Milliseconds; by default enough for photos in their own size, sent from a cellar. */
   timeout?: number
   uuid?: boolean
   onProgress?: Progress
@@ -120,7 +120,7 @@ export async function upload(
   operation: string,
   params: unknown,
   files: UploadFile[],
-  { timeout = 120_000, uuid = true, onProgress }: UploadOptions = {},
+  { timeout = -1, uuid = true, onProgress }: UploadOptions = {},
 ): Promise<Outcome> {
   const body = new FormData()
   try {
@@ -134,7 +134,7 @@ export async function upload(
   } catch (error) {
     return drop(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
-  const post = () => exchangeSigned(oquploadfileurl, body, timeout < 0 ? 120_000 : timeout, onProgress)
+  const post = () => exchangeSigned(oquploadfileurl, body, timeout < 0 ? Math.max(120_000, 100_000 * files.length) : timeout, onProgress)
   // Without a network nothing has left the phone.
   return network.online() ? guardWrite(operation, post).finally(noteWrite) : post()
 }

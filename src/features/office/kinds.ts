@@ -13,8 +13,7 @@ export const bulletin = {
   viewMembers: { VIEWTYPE: 'GGFB' } as Row,
   save: 'SAVEDZGG',
   remove: 'OA_DELETEDZGG',
-  /** The list's window, and the pages of view and editor. */
-  list: 'ggfblist_sub',
+  /** The pages of view and editor. */
   viewer: 'html/oa/ggfbview',
   editor: 'html/oa/ggfbedit',
 }
@@ -30,7 +29,6 @@ export const approval: OfficeKind = {
   viewMembers: {},
   save: 'SAVETYSP',
   remove: 'OA_DELETETYSP',
-  list: 'tysplist_sub',
   viewer: 'html/oa/tyspview',
   editor: 'html/oa/tyspedit',
 }

@@ -64,8 +64,6 @@ export function usePhotoTask({ deleting, cameraOnly, day = today, strip: own }: 
           prefix: `${failure}:`,
           failed: failure,
           box: false,
-          // Photos in their own size take long from a cellar.
-          timeout: Math.max(120_000, 100_000 * files.length),
           onProgress,
         })
       })

@@ -8,7 +8,8 @@ import { photoMembers, storedPhotos, tavoimg, useForm, usePage, type Choice, typ
 
 const head = 'ID XKHBZ KHID KHMC KHDH QY XQ UNIT NO ROOM KHDZ BFDXZW BFRQ BZ LOCATION BMID'
 
-export const clearCustomer = (form: Form) => form.clear('KHID', 'KHMC', 'QY', 'XQ', 'NO', 'UNIT', 'ROOM', 'KHDZ', 'KHDH')
+/** They belong to the customer that was visited. */
+export const customerFields = 'KHID KHMC QY XQ NO UNIT ROOM KHDZ KHDH'
 
 /** From the answer of the customer picker. */
 export function takeCustomer(answer: Partial<Choice>, form: Form) {

@@ -15,10 +15,9 @@ export const useVisitList = (ownCondition: Field) =>
 /** The record and its menu "操作". Nobody's rights are asked for here: the server decides. */
 export function useVisitView(options: Parameters<typeof useDocument>[0], editor: string, removal: string) {
   const page = usePage()
-  const record = useDocument({ ...options })
-  page.onLeave(() => page.tell('pagereload'))
+  const record = useDocument(options)
   const menu = record.menu(() => [
-    { caption: '编辑', run: () => page.open(editor, { TYPE: 'EDIT', KHBFID: record.reply }) },
+    { caption: '编辑', run: async () => (await record.fresh()) && page.open(editor, { TYPE: 'EDIT', KHBFID: record.reply }) },
     { caption: '删除', run: () => record.remove(removal, { record: { BFID: record.id } }) },
   ])
   return { record, menu }
