@@ -4,7 +4,7 @@ import { documents, type Documents, type Kind } from '../../declare'
 import { addMenu, clientEditions } from '../../menu'
 import { ownCompany } from '../../names'
 import { mustHaveModule } from '../../rights'
-import { parametersFor } from '../../values'
+import { parametersFor, text } from '../../values'
 import { defineProcess } from '../../workflow'
 import { defineActions, rectify } from './actions'
 import { orderFilters } from './filters'
@@ -120,7 +120,12 @@ export default function taskOrders(app: Application) {
     },
     // The scope "ALL" is the picker's, which serves other modules too.
     DC_GCD_RUN: forms.head.list({ rows: ({ SWLX }, caller) => (SWLX === 'ALL' ? forms.head.offered : forms.head.visible)(caller) }),
-    DC_GCD_VIEW: ({ RWDID, WFINST }, caller) => headView(app, forms.head.find({ ID: RWDID, WFINST }, caller), caller),
+    DC_GCD_VIEW({ RWDID, KJDWID, WFINST }, caller) {
+      const order = forms.head.find({ ID: RWDID, WFINST }, caller)
+      // Numbers may repeat across companies.
+      if (text(KJDWID) && KJDWID !== order.U_GCRWD_KJDWID) refuse('工程任务单不存在！')
+      return headView(app, order, caller)
+    },
     DC_GCD_SAVE: (members, caller) => (members.BDO?.ZG ? rectify(app, members, caller) : forms.head.save(members, caller)),
     DC_GCD_DEL: forms.head.remove,
     CC_GCDKUVF_VIEW: (members, caller) => headView(app, forms.contract.find(members, caller), caller),

@@ -26,7 +26,7 @@ export function definePhotos(app: Application) {
     const beside = groups.flatMap((group) => listsOf(group).map((list) => group[list]))
     const MIMAGE_IMAGE = addPhotos(app, known?.MIMAGE_IMAGE, { folder: 'GCD', IMG, files, beside })
     const group = known ?? addPart(app, order, 'MIMAGE', { MIMAGE_ID: app.next('MIMAGE'), MIMAGE_RWLXID, MIMAGE_FL, MIMAGE_IMAGE1: '' })
-    Object.assign(group, { MIMAGE_IMAGE, MIMAGE_BZ: text(ZPSM) || text(group.MIMAGE_BZ) })
+    Object.assign(group, { MIMAGE_IMAGE, MIMAGE_BZ: text(ZPSM) })
   }
   /** A page whose opener has handed it no inspection texts sends all four empty. */
   function takeInspection(order: Row, sent: Row) {
@@ -74,7 +74,7 @@ export function definePhotos(app: Application) {
       if (line && line.GCRWDMX_JDBZ !== 'Y' && app.parameter('OQ00000348', caller.user) === 'Y') refuse('未接单，不允许上传照片！')
       const beside = listsOf(step).map((list) => step[list])
       step.GCRWDJD_IMAGE = addPhotos(app, step.GCRWDJD_IMAGE, { folder: 'GCDNEW', IMG: members.IMG, files: caller.files, beside })
-      step.GCRWDJD_BZ = text(members.ZPSM) || step.GCRWDJD_BZ
+      step.GCRWDJD_BZ = text(members.ZPSM)
       if (!caller.files.length) return
       // New photos await approval, also on a step that has had it.
       step.GCRWDJD_ZT = 'I'

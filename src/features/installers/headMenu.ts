@@ -10,7 +10,11 @@ import { acceptance, isAccepted, saleRefusal } from './work'
 export function useHeadMenu(order: DocumentView, actions: TaskActions) {
   const page = usePage()
   const accept = acceptance(order, 'DC_MYWORK_UPTJDBZ')
-  const step = (caption: string, name: string, extras: Row): MenuEntry => ({ caption, run: () => actions.step(name, extras) })
+  /** A step page that starts with what is stored. */
+  const step = (caption: string, name: string, stored: (order: Row) => Row): MenuEntry => ({
+    caption,
+    run: () => actions.step(name, stored),
+  })
 
   function review(row: Row) {
     const { U_GCRWD_ID: GCRWDID, U_GCRWD_KJDWID: KJDWID, U_GCRWD_RWLX: RWLX, U_GCRWD_XTMC: XTXX, OQ00000451 } = row
@@ -26,7 +30,6 @@ export function useHeadMenu(order: DocumentView, actions: TaskActions) {
 
   return order.menu(() => {
     const { row } = order
-    const { KJDW_JC, XSSKLX_SKLXID, XSSKLX_SKLXMC, OQ00000855, SKEWMPZ } = row
     const ofSale = (run: () => unknown) => () => guarded([saleRefusal(row)], run)
     const underReview = row.U_GCRWD_NBYSZT !== '未验收' && '此单据已审核,不允许取消接单！'
     return [
@@ -35,17 +38,26 @@ export function useHeadMenu(order: DocumentView, actions: TaskActions) {
       { caption: '报价单', run: ofSale(actions.quotation.run) },
       actions.drawings,
       actions.annotation(),
-      { caption: '打印预览', run: () => page.open('html/pub/BBDY', { ...printExtras(row), SKEWMPZ, ServerFTPURL: getServerFTPURL() }) },
+      {
+        caption: '打印预览',
+        run: () => page.open('html/pub/BBDY', { ...printExtras(row), SKEWMPZ: row.SKEWMPZ, ServerFTPURL: getServerFTPURL() }),
+      },
       { caption: '审核', run: () => guarded([reviewRefusal(row, getCurUser())], () => review(row)) },
-      step('完工措施', 'SHDQGD_WGCS', { WGCS: row.U_GCRWD_WGCS }),
-      step('超期跟单', 'SHDQGD_CQGD', { CQGD: row.U_GCRWD_CQGD }),
-      step('收款', 'SHDQGD_SK', { KJDWMC: KJDW_JC, SKJE: row.U_GCRWD_SFJE, XSSKLX_SKLXID, XSSKLX_SKLXMC, OQ00000855 }),
+      step('完工措施', 'SHDQGD_WGCS', ({ U_GCRWD_WGCS: WGCS }) => ({ WGCS })),
+      step('超期跟单', 'SHDQGD_CQGD', ({ U_GCRWD_CQGD: CQGD }) => ({ CQGD })),
+      step('收款', 'SHDQGD_SK', ({ KJDW_JC: KJDWMC, U_GCRWD_SFJE: SKJE, XSSKLX_SKLXID, XSSKLX_SKLXMC, OQ00000855 }) => ({
+        KJDWMC,
+        SKJE,
+        XSSKLX_SKLXID,
+        XSSKLX_SKLXMC,
+        OQ00000855,
+      })),
       { caption: '过保', run: () => page.open('html/DC/DC_PUB/wbgbxxlist', { KHID: row.U_GCRWD_KHID }) },
-      step('SN', 'GCD_WLSN', { WLSN: row.U_GCRWD_WLSN }),
+      step('SN', 'GCD_WLSN', ({ U_GCRWD_WLSN: WLSN }) => ({ WLSN })),
       actions.referrer,
       { caption: '辅材发货单', run: ofSale(() => deliver('SD_FCSOTH_ADD', 'html/SD/SD_FCSOTH/FCSOTHEdit', { SOID: row.U_GCRWD_BJLLID })) },
       { caption: '维保发货单', run: () => deliver('SD_RWDTH_ADD', 'html/SD/SD_RWDTH/RWDTHEdit', { RWDID: row.U_GCRWD_ID }) },
-      { ...step('照片说明', 'gcdzpsm', inspectionTexts(row)), hidden: actions.settings.OQ00000848 !== 'Y' },
+      { ...step('照片说明', 'gcdzpsm', inspectionTexts), hidden: actions.settings.OQ00000848 !== 'Y' },
     ]
   })
 }

@@ -23,32 +23,30 @@ export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: str
     if (!(await askYesOrNo(`是否${action}当前进度？`))) return
     if (!(await ask('DC_GCRWDJD_SH', pack({ ...actions.keys(), RWDJDID, TYPE }, 'bdo')))) return
     toast(`${action}成功！`)
-    await order.load()
+    await order.renew()
   }
 
   function openPhotos(deleting?: Row) {
-    const { U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 } = order.row
-    const step = { XTJDXH: current.value?.key ?? '', XTJDMC: current.value?.name ?? '' }
-    const extras = {
-      optTYPE: 'MYWORK',
-      ...step,
-      XTMC,
-      OQ00000224: textOf(OQ00000224, 'N'),
-      OQ00000270,
-      ...(deleting ?? { RWDMXID, IMG: '' }),
+    const chosen = tapped.value
+    function extras({ U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 }: Row) {
+      // The step stays selected while the order is read anew.
+      tapped.value = chosen
+      const { key: XTJDXH = '', name: XTJDMC = '', row: IMG = '' } = current.value ?? {}
+      const step = { optTYPE: 'MYWORK', XTJDXH, XTJDMC, XTMC, IMG }
+      return { ...step, OQ00000224: textOf(OQ00000224, 'N'), OQ00000270, ...(deleting ?? { RWDMXID }) }
     }
-    guarded([!deleting && photoRefusal(order.row, lineOf(order.row).accepted)], () => actions.step('gcdnewimg', extras))
+    return guarded([!deleting && photoRefusal(order.row, lineOf(order.row).accepted)], () => actions.step('gcdnewimg', extras))
   }
 
   const buttons = computed(() => {
-    const { type, state, row } = current.value ?? {}
+    const { type, state } = current.value ?? {}
     const underApproval = order.row.OQ00000312 !== 'N'
     if (underApproval && type && type !== lineOf(order.row).type) return []
     const offered = underApproval && tapped.value !== undefined && state
     return [
       { caption: '审核', hidden: offered !== 'N', run: () => SHGCRWDJD('Y') },
       { caption: '取消审核', hidden: offered !== 'Y', run: () => SHGCRWDJD('N') },
-      ...photoButtons(openPhotos, { IMG: row ?? '', optCZTYPE: 'DEL' }),
+      ...photoButtons(openPhotos, { optCZTYPE: 'DEL' }),
     ]
   })
   const photos = computed(() => stepPhotos(current.value?.row ?? {}).reverse())

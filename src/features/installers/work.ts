@@ -31,7 +31,7 @@ export const acceptance =
     const { U_GCRWD_ID, U_GCRWD_KJDWID } = order.row
     if (!(await ask(operation, pack({ ID: textOf(U_GCRWD_ID), KJDWID: textOf(U_GCRWD_KJDWID), ...line, JDBZ }, 'bdo')))) return
     toast(JDBZ === 'Y' ? '接单成功！' : '取消接单成功！')
-    await order.load()
+    await order.renew()
   }
 
 export const isAccepted = ({ U_GCRWD_JDBZ }: Row) => U_GCRWD_JDBZ === 'Y'

@@ -3,7 +3,7 @@ import { reactive, watch } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
 import { ask, askReply, pack } from '@/logic/ask'
 import { closedRefusal, editRefusal, isFromSale } from '@/logic/DC/taskOrder'
-import { parameters } from '@/logic/tavopub'
+import { useParameters } from '@/logic/tavopub'
 import { textOf, type Row } from '@/logic/values'
 import { usePage, type DocumentView, type MenuEntry } from '@/kit'
 import { decidesOnRemark } from './remark'
@@ -44,7 +44,7 @@ export function useTaskActions(order: DocumentView, asked: string) {
   const page = usePage()
   const settings = reactive<Row>({ OQ00000665: 'Y', OQ00000689: 'N', OQ00000239: 'YY' })
   const take = (values: Row = {}) => Object.entries(values).forEach(([id, value]) => textOf(value) && (settings[id] = value))
-  void parameters(asked).then(take)
+  useParameters(asked, take)
   watch(
     () => order.row.OQ00000239,
     (OQ00000239) => take({ OQ00000239 }),
@@ -53,8 +53,14 @@ export function useTaskActions(order: DocumentView, asked: string) {
   /** The order as the step pages want it named, and as `BDO` does. */
   const keys = () => ({ RWDID: order.row.U_GCRWD_ID, KJDWID: order.row.U_GCRWD_KJDWID })
   const record = () => ({ ID: order.row.U_GCRWD_ID, KJDWID: order.row.U_GCRWD_KJDWID })
-  /** Opens one of the step pages for this order. */
-  const step = (name: string, extras: Row = {}) => page.open(`html/DC/DC_PUB/${name}`, { ...keys(), ...extras })
+  /**
+   * Opens one of the step pages for this order. Extras from a function are what the page starts with and replaces:
+   * it gets them from the order as it is now.
+   */
+  async function step(name: string, extras: Row | ((order: Row) => Row) = {}) {
+    const given = typeof extras === 'function' ? (await order.fresh()) && extras(order.row) : extras
+    if (given) page.open(`html/DC/DC_PUB/${name}`, { ...keys(), ...given })
+  }
   /** Posts an operation that answers with a message for the user. */
   async function report(operation: string, members: Row) {
     const reply = await askReply(operation, members)
@@ -93,14 +99,16 @@ export function useTaskActions(order: DocumentView, asked: string) {
     annotation: (): MenuEntry => ({
       caption: '批注',
       hidden: order.row.OQ00000265 !== 'Y',
-      run: () => step('GCD_BZ', { BZ: order.row.U_GCRWD_BZ }),
+      run: () => step('GCD_BZ', ({ U_GCRWD_BZ: BZ }) => ({ BZ })),
     }),
     referrer: {
       caption: '推单人',
-      run() {
-        const { KJDW_JC, U_GCRWD_TDRMC, KHTDR, U_GCRWD_TDRDH } = order.row
-        step('GCD_TDR', { KJDWMC: KJDW_JC, TDR: textOf(U_GCRWD_TDRMC) || KHTDR, TDRDH: U_GCRWD_TDRDH })
-      },
+      run: () =>
+        step('GCD_TDR', ({ KJDW_JC: KJDWMC, U_GCRWD_TDRMC, KHTDR, U_GCRWD_TDRDH: TDRDH }) => ({
+          KJDWMC,
+          TDR: textOf(U_GCRWD_TDRMC) || KHTDR,
+          TDRDH,
+        })),
     },
     print: { caption: '打印预览', run: () => page.open('html/pub/BBDY', printExtras(order.row)) },
     refreshCollection: { caption: '刷新回款', run: () => report('DC_SXHK_RUN', { SOID: order.row.U_GCRWD_BJLLID, ...keys() }) },
@@ -111,7 +119,7 @@ export function useTaskActions(order: DocumentView, asked: string) {
       const kept = (order.row.BZ !== '' || !!textOf(order.row.U_GCRWD_BZ)) && (await decidesOnRemark())
       if (kept === undefined) return
       const BZ = kept ? 'Y' : 'N'
-      if (await ask('DC_GCD_UPTBZBYSOMXINF', pack({ ...record(), BZ }, 'bdo'))) await order.load()
+      if (await ask('DC_GCD_UPTBZBYSOMXINF', pack({ ...record(), BZ }, 'bdo'))) await order.renew()
     },
   }
 }

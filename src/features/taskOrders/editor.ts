@@ -3,7 +3,7 @@ import { ask, con } from '@/logic/ask'
 import { company } from '@/logic/choices'
 import { businessSources, isFromSale, taskSource } from '@/logic/DC/taskOrder'
 import { nestedRows, textOf, type Row } from '@/logic/values'
-import { usePage, type Check, type Choice, type Field, type Form, type PickerCall } from '@/kit'
+import { usePage, type Check, type Choice, type Field, type Form, type PickerCall, type Source } from '@/kit'
 import { appendsToRemark } from './remark'
 
 /** A field that is stored under its own name in the head. */
@@ -17,8 +17,19 @@ interface Edition {
   /** The form's own fields that go when the business source changes. */
   emptiedBySource?: string[]
 }
-/** What a source document brings. */
-const sourced = ['KHID', 'KHMC', 'KHDZ', 'KHDH', 'XTMC', 'XSGW', 'SJS', 'HKBL']
+/** What a sales order brings, beside the address of its site. */
+const ofSale: Record<string, Source> = {
+  KHID: 'SO_KHID',
+  KHMC: 'U_SO_KHMC',
+  KHDZ: 'U_SO_KHDZ',
+  KHDH: 'U_SO_KHDH',
+  XTMC: ['U_SO_XTXX', 'U_GCXTFL_NAME'],
+  XSGW: 'SO_TXY',
+  SJS: 'U_SO_SJS',
+  HKBL: 'HKBL',
+}
+/** The business document with all that it brings. */
+const source = ['BJLLID', ...Object.keys(ofSale)]
 
 export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = [] }: Edition) {
   const page = usePage()
@@ -27,6 +38,8 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
   const defaults: Row = (!editing && nestedRows(page.extras.jSONDEF)[0]) || {}
   const anySale = (editing ? page.extra('OQ00000167') : defaults.OQ00000167) === 'Y'
   let installingCompany = textOf(editing ? record.KJDW_AZGSID : defaults.AZGSID)
+  /** The address of the site as the sales order has it. */
+  let site = record.U_GCRWD_YWLX === 'B' ? textOf(record.U_GCRWD_AZKHXX) : undefined
 
   function sourcePicker(form: Form): PickerCall {
     const KJDWID = form.text('KJDWID') + (installingCompany && `,${installingCompany}`)
@@ -36,19 +49,23 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
   }
 
   async function GetCXSObyID(SOID: string, form: Form) {
-    form.clear(...sourced, ...emptiedBySale)
-    const [sale] = (SOID && (await ask('NT_GETCXSOBYID', { SOID }))) || []
-    if (!sale || form.values.BJLLID !== SOID) return
-    const { HKBL, SO_KHID: KHID, U_SO_KHMC: KHMC, U_SO_KHDZ: KHDZ, U_SO_KHDH: KHDH, SO_TXY: XSGW, U_SO_SJS: SJS, SO_AZDZ: AZKHXX } = sale
-    form.setAll({ HKBL, KHID, KHMC, KHDZ, KHDH, XSGW, SJS, AZKHXX })
-    form.set('XTMC', { ID: sale.U_SO_XTXX, MSG: sale.U_GCXTFL_NAME })
+    const [sale] = (await ask('NT_GETCXSOBYID', { SOID })) ?? []
+    if (!sale) return false
+    if (form.values.BJLLID !== SOID) return
+    form.clear(...emptiedBySale)
+    form.take(sale, ofSale)
+    form.set('AZKHXX', (site = textOf(sale.SO_AZDZ)))
     takeSale?.(sale, form)
   }
   function takeSource({ ID, KHID, KHMC, KHDZ, KHDH, MOBILE, TXY }: Choice, form: Form) {
+    if (form.values.YWLX === 'B') {
+      form.set('BJLLID', ID)
+      return GetCXSObyID(textOf(ID), form)
+    }
+    // Only an address that was typed may be this customer's site.
+    if (form.values.AZKHXX === site) form.clear('AZKHXX')
     if (form.values.YWLX === 'K') return form.setAll({ BJLLID: KHID, KHID, KHMC, KHDZ, KHDH: MOBILE, XSGW: TXY, XTMC: '', SJS: '' })
-    if (form.values.YWLX === 'T') return form.setAll({ BJLLID: ID, KHID, KHMC, KHDZ, KHDH })
-    form.set('BJLLID', ID)
-    void GetCXSObyID(textOf(ID), form)
+    form.setAll({ BJLLID: ID, KHID, KHMC, KHDZ, KHDH })
   }
 
   async function takeQuotation(form: Form) {
@@ -65,6 +82,7 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
       star: true,
       pick: company,
       picked: ({ AZGSID }) => (installingCompany = textOf(AZGSID)),
+      empties: source.join(' '),
       locked: editing,
       value: { ID: defaults.KJDWID, MSG: defaults.KJDWJC },
       from: ['U_GCRWD_KJDWID', 'KJDW_JC'],
@@ -74,14 +92,14 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
       star: true,
       options: Object.entries(businessSources),
       value: 'B',
-      // A number means nothing under another source.
-      typed: (form) => form.clear('BJLLID', ...sourced, ...emptiedBySource),
+      empties: [...source, ...emptiedBySource].join(' '),
     }),
     BJLLID: stored('BJLLID', '业务单号', { star: true, pick: sourcePicker, picked: takeSource }),
     HKBL: stored('HKBL', '回款比例(%)', { kind: 'read' }),
     XTMC: stored('XTMC', '系统名称', { star: true, from: ['U_GCRWD_XTMC', 'U_GCXTFL_NAME'] }),
     RWLY: stored('RWLY', '任务来源', { star: true, pick: taskSource, from: ['U_GCRWD_RWLY', 'U_GCRWLY_MC'] }),
-    AZKHXX: stored('AZKHXX', '安装客户信息'),
+    // The office writes several lines here, which a one-line field would join.
+    AZKHXX: area('AZKHXX', '安装客户信息'),
     BZ: { ...area('BZ', '备注'), link: ['报价明细', takeQuotation] } satisfies Field,
   }
   const customer = [

@@ -66,6 +66,25 @@ test('each business source has its picker, and a change of source drops the form
   expect(await pick(editor, 'BJLLID', { ID: 'TS1' })).toEqual({ path: 'html/pub/SELGCTSD', KJDWID: '04', bFilterKJDW: 'N' })
 })
 
+test('a sales order that could not be read is not chosen, and its site is no other customer’s', async () => {
+  const [first, second] = signedOrders(logIn('BOSS'))
+  const editor = await visit('html/DC/DC_GCDNEW/gcdnewedit', { jSONDEF: await askReply('DC_GCD_ADD') })
+  const shown = () => ['BJLLID', 'KHDZ', 'AZKHXX'].map((name) => editor.value(name))
+  await pick(editor, 'BJLLID', { ID: first.SO_SOID })
+  const before = shown()
+  answer('NT_GETCXSOBYID', refused('系统繁忙'))
+  await pick(editor, 'BJLLID', { ID: second.SO_SOID })
+  expect(shown()).toEqual(before)
+
+  const customer = { KHID: 'KH10001', KHMC: '王芳', KHDZ: '1号', MOBILE: '138', TXY: '张伟' }
+  await editor.type('YWLX', 'K')
+  await pick(editor, 'BJLLID', customer)
+  expect(shown()).toEqual(['KH10001', '1号', ''])
+  await editor.type('AZKHXX', '后门')
+  await pick(editor, 'BJLLID', customer)
+  expect(shown()).toEqual(['KH10001', '1号', '后门'])
+})
+
 test.each([
   ['', '', /^[^旧]+×/],
   [' 旧 ', '是', /^旧 \S.*×/],
@@ -86,7 +105,7 @@ test.each([
   ['CC/CC_GCDKUVF/gcdedit', 'RW260034', 'GCRWD', 'CC_GCDKUVF_VIEW', 'CC_GCDKUVF_SAVE'],
 ])('%s saves an untouched order as it was', async (path, ID, extra, view, save) => {
   const order = logIn().find('U_GCRWD', 'U_GCRWD_ID', ID)!
-  order.U_GCRWD_FWRQ = order.U_GCRWD_FWRQE = daysFromToday(2)
+  Object.assign(order, { U_GCRWD_FWRQ: daysFromToday(2), U_GCRWD_FWRQE: daysFromToday(4) })
   const before = { ...order }
   const editor = await visit(`html/${path}`, { TYPE: 'EDIT', [extra]: await askReply(view, con({ ID, RWDID: ID })) })
   await editor.tap('保存')

@@ -16,18 +16,24 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
   const claimed = () => order.row.U_GCRWD_QDRID !== ''
 
   async function claim(type: 'Y' | 'N') {
-    if ((await order.may('CanEdit')) && (await report('DC_GCRNEW_UPTQD', change(type)))) await order.load()
+    if ((await order.may('CanEdit')) && (await report('DC_GCRNEW_UPTQD', change(type)))) await order.renew()
   }
   async function reopen() {
     if (!(await askYesOrNo('是否取消整单完工？')) || !(await ask('DC_GCRNEW_UPTZDWG', change('N')))) return
     toast('成功取消整单完工！')
-    await order.load()
+    await order.renew()
   }
 
   /** The pages of collections and hand-ins. */
   const booking = (name: string, OLDINF?: Row) =>
     page.open(`html/DC/DC_PUB/${name}`, { TYPE: OLDINF ? 'EDIT' : 'ADD', sKJDWIDLIST: keys().KJDWID, sRWDID: keys().RWDID, OLDINF })
   const addBooking = (name: string) => () => guarded([closedRefusal(order.row)], () => booking(name))
+  /** Corrects a row of the order's `list` as it is now; `keys` are the columns that tell it from the others. */
+  async function correct(name: string, list: string, keys: string[], row: Row) {
+    const stored =
+      (await order.fresh()) && rowsOf(order.row[list]).find((now) => keys.every((key) => textOf(now[key]) === textOf(row[key])))
+    if (stored) booking(name, stored)
+  }
 
   return {
     completion: (): MenuEntry[] => [
@@ -62,7 +68,7 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
 
     collect: addBooking('gcrwsknew'),
     ofCollection: (row: Row, drop: () => void): MenuEntry[] => [
-      { caption: '修改', run: () => booking('gcrwsknew', row) },
+      { caption: '修改', run: () => correct('gcrwsknew', 'GCSK', ['U_GCRWSK_XH'], row) },
       removal('删除', '确认删除该收款记录？', 'DC_GCRWSK_DEL', deleting({ XH: textOf(row.U_GCRWSK_XH) }), drop),
     ],
 
@@ -70,7 +76,7 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
     ofHandIn(row: Row, drop: () => void): MenuEntry[] {
       const handIn = { ...record(), XH: textOf(row.U_GCRWJD_XH), RWDMXID: textOf(row.U_GCRWJD_RWDMXID) }
       return [
-        { caption: '修改', run: () => booking('gcrwjdnew', row) },
+        { caption: '修改', run: () => correct('gcrwjdnew', 'GCRWJD', ['U_GCRWJD_XH', 'U_GCRWJD_RWDMXID'], row) },
         removal('删除', '确认删除该交单记录？', 'DC_GCRWJD_DEL', deleting(handIn), drop),
       ]
     },
@@ -82,13 +88,13 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
 
     photos(more: Row = {}) {
       const { U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 } = order.row
-      step('gcdnewimg', { optTYPE: 'GCDNEW', XTJDXH: '', XTJDMC: '', XTMC, IMG: '', OQ00000224, OQ00000270, ...more })
+      return step('gcdnewimg', { optTYPE: 'GCDNEW', XTJDXH: '', XTJDMC: '', XTMC, IMG: '', OQ00000224, OQ00000270, ...more })
     },
     async approveSteps() {
       if (!(await askYesOrNo('是否审核所有未审核的进度？'))) return
       const open = rowsOf(order.row.IMG).filter(({ GCRWDJD_ZT }) => GCRWDJD_ZT === 'I')
       if (open.length && (await report('DC_GCDNEW_RWDJDSH', { RWDJDIDLIST: commaList(open, 'GCRWDJD_RWDJDID'), ...keys() })))
-        await order.load()
+        await order.renew()
     },
   }
 }

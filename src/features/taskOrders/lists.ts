@@ -4,7 +4,7 @@ import { askReply } from '@/logic/ask'
 import { captionChoice } from '@/logic/choices'
 import { progressStates } from '@/logic/DC/taskOrder'
 import { getCurUser } from '@/logic/records'
-import { parameters } from '@/logic/tavopub'
+import { useParameters } from '@/logic/tavopub'
 import { daysFromToday, listHolds, switchAt, textOf, unpadded, type Row } from '@/logic/values'
 import type { Field, List, Page } from '@/kit'
 
@@ -31,10 +31,10 @@ export const sortColumns: [string, string][] = [
 ]
 
 /** The panel shows the scope that the user's role prefers; it counts from "查询". */
-export async function showPreferredScope(list: List) {
-  const preferred = textOf((await parameters('OQ00000342'))?.OQ00000342)
-  if (preferred && listHolds(getCurUser().wfswlx, preferred)) list.form.set('SWLX', preferred)
-}
+export const showPreferredScope = ({ form }: List) =>
+  useParameters('OQ00000342', ({ OQ00000342: preferred }) => {
+    if (preferred && listHolds(getCurUser().wfswlx, preferred)) form.suggest('SWLX', preferred)
+  })
 
 /** The first service day that a list starts with travels without leading zeros. */
 export const daysBack = (days: number) => unpadded(daysFromToday(-days))

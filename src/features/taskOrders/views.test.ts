@@ -121,6 +121,18 @@ test('the remark takes the quotation; only a filled one asks first, and stays wh
   expect(view.text).toContain(`${once} ${once}`)
 })
 
+test('a note is written on what a colleague has written meanwhile, and on nothing old', async () => {
+  const { view, order } = await open(headView, {}, { OQ00000265: 'Y' })
+  order.U_GCRWD_BZ = '同事的批注'
+  await act(view, '批注')
+  const dialog = await top()
+  expect(dialog.value('BZ')).toBe('同事的批注')
+  await dialog.back()
+  answer('DC_GCD_VIEW', refused('系统繁忙'))
+  await act(view, '批注')
+  expect((await top()).window).toBe(view.window)
+})
+
 test('open steps are approved by whoever may', async () => {
   const { view } = await open(lineView, {}, { OQ00000313: 'Y' })
   await act(view, '照片', '审核')

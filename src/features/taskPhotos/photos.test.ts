@@ -90,6 +90,7 @@ test("a delete goes by the server's day, keeps the note of the order's own type,
   await page.tap('确定')
   expect(lastSent()!.members.BDO).toMatchObject({ BZ: '本类型', DELXH: '2,1' })
   expect(toasts()).toEqual(['只能删除当天上传的照片！'])
+  expect((await visit(byCategory, { RWDID, RWDLX: '1001', IMG })).value('ZPSM'), 'new photos keep the note too').toBe('本类型')
 })
 
 test('photos go to a step, which must be chosen, and await approval there; another step forgets the removals', async () => {
@@ -100,9 +101,9 @@ test('photos go to a step, which must be chosen, and await approval there; anoth
   await add(page, 1, '拍照')
   await page.tap('确定')
   expect(toasts()).toEqual(['工程进度不允许为空!'])
-  await pick(page, 'XTJDXH', choice(first))
+  await pick(page, 'XTJDXH', choice({ ...first, GCRWDJD_BZ: '已交底' }))
   await page.tap('确定')
-  expect(first.GCRWDJD_ZT).toBe('I')
+  expect(first).toMatchObject({ GCRWDJD_ZT: 'I', GCRWDJD_BZ: '已交底' })
 
   const deleting = await visit(byStep, { ...order, optCZTYPE: 'DEL' })
   await pick(deleting, 'XTJDXH', choice(first))

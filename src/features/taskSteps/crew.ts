@@ -1,7 +1,8 @@
 /** A crew row names a worker ("RY") and a supervisor ("JL"), each with a share of the settlement. */
 import { reactive } from 'vue'
 import { ask } from '@/logic/ask'
-import type { Row } from '@/logic/values'
+import { relyOn } from '@/logic/needs'
+import { textOf, type Row } from '@/logic/values'
 import type { Check, Field, Form, LineNames } from '@/kit'
 
 type Role = 'RY' | 'JL'
@@ -39,12 +40,20 @@ export function useProposedShares() {
   let latest: unknown
   return {
     field: (role: Role): Field => ({ ...share(role), locked: () => proposal.fixed }),
-    async propose(form: Form, members: Row) {
+    propose(form: Form, members: Row) {
       latest = members
-      const [row] = (await ask('NT_SETJSBLBYPG', members)) ?? []
-      if (!row || latest !== members) return
-      proposal.fixed = row.READONLY === 'Y'
-      form.setAll({ RYJSBL: row.RYJSBL, JLJSBL: row.JLJSBL })
+      const typed = { ...form.values }
+      async function take() {
+        const [row] = (await ask('NT_SETJSBLBYPG', members)) ?? []
+        if (latest !== members) return true
+        if (!row) return false
+        proposal.fixed = row.READONLY === 'Y'
+        // What was typed since the question stays, unless it may not be changed.
+        for (const share of ['RYJSBL', 'JLJSBL'])
+          if (proposal.fixed || form.values[share] === typed[share]) form.set(share, textOf(row[share]))
+        return true
+      }
+      void relyOn(take, { optional: true })
     },
   }
 }

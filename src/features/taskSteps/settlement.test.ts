@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { askReply } from '@/logic/ask'
 import { keyOf } from '@/logic/DC/DC_PUB/settlement'
 import { today, type Row } from '@/logic/values'
-import { choose, logIn, pick, pickDate, pickFrom, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, choose, logIn, pick, pickDate, pickFrom, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const folder = 'html/DC/DC_PUB'
 let server: ReturnType<typeof logIn>
@@ -26,7 +26,8 @@ async function addLine(page: Visit, ID: string) {
 
 test.each([
   [{ JSSL: '2.50', JSBL: '80' }, ['2.5', '240', '144', '96']],
-  [{ JSJG: '10.01', RYJSBL0: '50.0', RYJSBL1: '50' }, ['1', '10.01', '5', '5']],
+  [{ JSJG: '10.01', RYJSBL0: '50.0', RYJSBL1: '50' }, ['1', '10.01', '5.01', '5.01']],
+  [{ JSJG: '82.5', JSBL: '35', RYJSBL0: '100', RYJSBL1: '0' }, ['1', '28.88', '28.88', '0']],
   [{ JSSL: '7', JSJG: '13.33', JSBL: '55', RYJSBL0: '50', RYJSBL1: '50' }, ['7', '51.32', '25.66', '25.66']],
   [{ JSJG: '' }, ['1', '0', '0', '0']],
   [{ JSLX: '03', JSDX: '2' }, ['1', '12', '12']],
@@ -56,9 +57,24 @@ test('a changed material line stays one, with its creator, and shares add up as 
   const line = { U_GCRWDJSMX_JSBZ: 'WL1', U_GCRWDJSMX_JSLX: '02', U_GCRWDJSMX_JSDX: '1', U_GCRWDJSMX_QSLY: 'SO', WLXX: '铜管' }
   const kept = { ...line, U_RWJSJGB_BBID: '', U_GCRWDJSMX_JSBL: '70', U_GCRWDJSMX_CJRID: 'BOSS' }
   const JSMX = ['16.1', '48.2', '35.7'].map((U_GCRWDJSMX_RYJSBL) => ({ ...kept, U_GCRWDJSMX_RYJSBL }))
-  const answer = await pickFrom(`${folder}/GCRWDJSMX-EDIT`, { RWDXX: await reply({ JSMX }), ...keyOf(line) }, (page) => fill(page, {}, ''))
-  expect(answer).toMatchObject({ type: 'EDITJSMX', JSMX: [], JSBZ_EDIT: 'WL1' })
-  expect(JSON.parse(answer.EditJSMX)).toMatchObject(JSMX)
+  const changed = await pickFrom(`${folder}/GCRWDJSMX-EDIT`, { RWDXX: await reply({ JSMX }), ...keyOf(line) }, (page) => fill(page, {}, ''))
+  expect(changed).toMatchObject({ type: 'EDITJSMX', JSMX: [], JSBZ_EDIT: 'WL1' })
+  expect(JSON.parse(changed.EditJSMX)).toMatchObject(JSMX)
+})
+
+test('another price version asks for another standard, with its price', async () => {
+  const page = await visit(`${folder}/GCRWDJSMX-ADD`, { RWDXX: await reply() })
+  await fill(page, { BBID: '02' })
+  expect([toasts(), page.value('JSJG')]).toEqual([['结算标准与物料编码不允许同时为空！'], ''])
+})
+
+test('a crew that was lost once is paid all the same', async () => {
+  answer('NT_GETPGRY', refused('系统繁忙'))
+  const page = await visit(`${folder}/GCRWDJSMX-ADD`, { RWDXX: await reply() })
+  const rows = page.window.answered() as Promise<Row>
+  answer('NT_GETPGRY', () => undefined)
+  await fill(page, {})
+  expect(JSON.parse((await rows).AddJSMX)).toHaveLength(2)
 })
 
 test('an order is settled and completed: lines change and go as a whole, and its serial numbers stay', async () => {

@@ -4,7 +4,7 @@ import type { Row } from '@/logic/values'
 import { usePage } from '@/kit'
 
 /**
- * For the editors of a task line, as `Screen`'s `document`. An edit shows nothing, and so saves nothing, until the stored
+ * For the editors of a task line, as `Screen`'s `loader`. An edit shows nothing, and so saves nothing, until the stored
  * rows have come: the save would replace them by none.
  */
 export function useStoredLine(operation: string, take: (row: Row) => void) {

@@ -40,7 +40,7 @@ export default {
   [`${cartridges}/mywork_jd`]: withReply,
   [`${cartridges}/mywork_zg`]: withReply,
   [`${cartridges}/mywork_editpjmx`]: opening(async () => {
-    const [, { SO, U_GCRWD_ID, U_GCRWD_KHID, U_GCRWD_BJLLID }] = await partsReply()
-    return { PJMX: SO, RWDID: U_GCRWD_ID, KHID: U_GCRWD_KHID, SOID: U_GCRWD_BJLLID }
+    const [, { SO, U_GCRWD_ID, U_GCRWD_KHID, U_GCRWD_BJLLID, U_GCRWD_KJDWID }] = await partsReply()
+    return { PJMX: SO, RWDID: U_GCRWD_ID, KHID: U_GCRWD_KHID, SOID: U_GCRWD_BJLLID, KJDWID: U_GCRWD_KJDWID }
   }),
 } satisfies Openings

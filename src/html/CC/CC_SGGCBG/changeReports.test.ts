@@ -16,10 +16,8 @@ test('a report takes its sales order from the task order, and no order change of
 
   answer('DC_GCD_VIEW', ({ RWDID }) => (RWDID === 'RW260004' ? refused('不允许') : undefined))
   await pick(editor, 'RWDID', { ID: 'RW260004' })
-  await editor.tap('保存')
-  expect(toasts()).toEqual(['销售订单号不允许为空！'])
+  expect([toasts(), editor.value('SOID')]).toEqual([['不允许'], 'XS260010'])
 
-  await pick(editor, 'RWDID', { ID: 'RW260001' })
   await editor.tapOn('[data-field=BGDID] button')
   const changes = await top()
   expect(changes.text).not.toContain('BG260032')
@@ -31,6 +29,17 @@ test('a report takes its sales order from the task order, and no order change of
     { TYPE: 'ADD', BDO: { ID: '', SOID: 'XS260010', RWDID: 'RW260001', BGDID: 'BG260016', BGSM: '外机移位' } },
   ])
   expect(childOf(frame).text).toContain('外机移位')
+})
+
+test('a report finds the task order of another company', async () => {
+  const server = logIn('BOSS')
+  for (const order of server.table('U_GCRWD')) order.U_GCRWD_KJDWID = '03'
+  const editor = await visit(`${folder}/sggcbgedit`)
+  await editor.tapOn('[data-field=RWDID] button')
+  const picker = await top()
+  await picker.tick(0)
+  await picker.tap('确认')
+  expect(editor.value('KHMC')).toBe(server.find('U_GCRWD', 'U_GCRWD_ID', editor.value('RWDID'))!.U_GCRWD_KHMC)
 })
 
 test('an order change started from the report shows its view once it is saved', async () => {

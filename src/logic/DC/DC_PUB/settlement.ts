@@ -1,5 +1,5 @@
 /** Settlement rows. A line is one priced item; it has a row for each person who shares in it, and its rows have the same key. */
-import { rounded, rowsOf, textOf, type Row } from '../../values'
+import { onPaper, rounded, rowsOf, textOf, type Row } from '../../values'
 import { typedNumber } from './typedNumber'
 
 /** Standard, type and object, under the names by which the line pages are handed them. */
@@ -59,7 +59,7 @@ export function storedPayee(row: Row, withCreator = false): Payee {
  */
 export function settlementRows(line: Row, payees: Payee[], user: Creator): Row[] {
   const [quantity, price, ratio] = [line.JSSL, line.JSJG, line.JSBL].map(typedNumber)
-  const amount = rounded(quantity * price * (ratio / 100), 2)
+  const amount = Number(onPaper((quantity * price * ratio) / 100, 2))
   return payees.map(({ id, name, share, salesCompany, installingCompany, creator = user }) => ({
     U_GCRWDJSMX_RWDID: line.RWDID,
     U_GCRWDJSMX_JSBZ: line.JSBZ,
@@ -77,7 +77,7 @@ export function settlementRows(line: Row, payees: Payee[], user: Creator): Row[]
     U_GCRWDJSMX_FWR: name,
     U_GCRWDJSMX_FWRID: id,
     U_GCRWDJSMX_RYJSBL: String(typedNumber(share)),
-    RYJSJE: String(rounded(amount * (typedNumber(share) / 100), 2)),
+    RYJSJE: String(Number(onPaper((amount * typedNumber(share)) / 100, 2))),
     KJDWID_XS: salesCompany,
     KJDWID_AZ: installingCompany,
     U_GCRWDJSMX_QSLY: line.material ? 'SO' : 'JSBZ',
