@@ -96,6 +96,22 @@ test('what the network withheld can be had later', async () => {
   expect(await date.isVisible(), 'the query panel below stays open').toBe(true)
 })
 
+test('a date is chosen by keyboard, which then goes on where it was', async () => {
+  const phone = await client.phone('SALES')
+  await openModule(phone, '销售订单')
+  await on(phone, `${list}_sub`).locator('.card').first().waitFor()
+  await on(phone, list).getByRole('button', { name: '查询' }).first().press('Enter')
+  await phone.locator('.popover:focus').waitFor()
+  const date = phone.locator('[data-field=CJRQS] button')
+  const hasFocus = () => date.evaluate((button) => button === document.activeElement)
+  while (!(await hasFocus())) await phone.keyboard.press('Tab')
+  await phone.keyboard.press('Enter')
+  await phone.locator('.van-picker-column:focus').waitFor()
+  for (const key of ['ArrowUp', 'Shift+Tab', 'Enter']) await phone.keyboard.press(key)
+  await expect.poll(hasFocus).toBe(true)
+  expect(await date.textContent()).toContain(String(new Date().getFullYear() - 1))
+})
+
 test('a page that a newer version no longer has asks for a new start', async () => {
   const phone = await client.phone('SALES')
   // Like a web server that answers for every missing file with its start page.

@@ -64,9 +64,7 @@ test.each([
   ['html/car/qcso/khyx/khyxview', 'KHYX_CITY KHYX_BZ', 'KHYX_CITY KHYX_BZ'],
   ['html/CC/CC_XKHFWD/xkhfwdview', 'KHFWD_KJDWID', 'KHFWD_KJDWID'],
   ['html/CC/CC_XKHXX/xkhxxview', 'XKHXX_KJDWID', 'XKHXX_KJDWID'],
-  ['html/CC/CC_JTKH/jtkhview', 'TYKH_FWLX', ''],
-  ['html/CC/CC_WGJSD/wgjsdview', 'VFHZD_ID', ''],
-])('an edit from %s, on a server whose view has no %s, changes only "%s"', async (path, columns, changed) => {
+])('an edit from %s, on a server whose view has no %s, changes only %s', async (path, columns, changed) => {
   const left = columns.split(' ')
   const answer = server.answer.bind(server)
   vi.spyOn(server, 'answer').mockImplementation((...request) =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, childOf, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, answered, childOf, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 const folder = 'html/CC/CC_JTKH'
 
@@ -43,6 +43,13 @@ test('no edit until the workflow switch is known; an edit keeps house type and a
   await editor.tap('保存')
   expect(sentTo('CC_JTKH_SAVE')[0].BDO).toMatchObject({ FWLX: 'P', TXY: '方杰', DZ: '古北路88弄12号B座' })
   expect([view.text.includes('方杰'), view.window.workflow.value?.workflow]).toEqual([true, 'CC_TYKH'])
+})
+
+test('an edit sends no house type when the view has brought none, so that the stored one stays', async () => {
+  const stored = { ...logIn('MANAGER').find('TYKH', 'TYKH_TYXH', 'TY260005'), TYKH_FWLX: undefined }
+  const editor = await visit(`${folder}/jtkhedit`, { TYPE: 'EDIT', JTKH: answered(stored) })
+  await editor.tap('保存')
+  expect(sentTo('CC_JTKH_SAVE')[0].BDO).not.toHaveProperty('FWLX')
 })
 
 test('without the workflow the first load still asks for "W", and a query for nothing', async () => {
