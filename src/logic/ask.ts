@@ -74,7 +74,8 @@ export async function sendReply(
   const done = waitingBox(options.box, options.text ?? '正在上传中...')
   try {
     const { reply, failure } = await upload(operation, [params], files, options)
-    if (failure) toast(`${failed}[${failure.status}]`)
+    // A lost line has no status.
+    if (failure) toast(failure.status ? `${failed}[${failure.status}]` : failed)
     return reply && accept(reply, options)
   } finally {
     done()

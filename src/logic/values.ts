@@ -115,11 +115,15 @@ const twoDigits = (number: number) => String(number).padStart(2, '0')
 export const dateText = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 export const timeText = (date: Date) => [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')
 export const today = () => dateText(new Date())
-/** A server's date as "yyyy-MM-dd", without its time and whatever separates its parts; "" for nothing. */
+/** Year, month, day, hour and minute of a server's date, whatever separates them and as far as it has them; none of what is no date. */
+export function dateFigures(value: unknown) {
+  const [, ...figures] = /^(\d{4})\D(\d{1,2})(?:\D(\d{1,2})(?!\d)(?:\D+(\d{1,2}):(\d\d))?)?/.exec(textOf(value).trim()) ?? []
+  return figures.filter(Boolean).map((figure) => figure.padStart(2, '0'))
+}
+/** A server's date as "yyyy-MM-dd", without its time; "" for nothing. */
 export function datePart(value: unknown) {
-  const text = textOf(value).trim()
-  const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})(?!\d)/.exec(text) ?? []
-  return year ? [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-') : text.split(/[ T]/)[0]
+  const figures = dateFigures(value)
+  return figures.length > 2 ? figures.slice(0, 3).join('-') : textOf(value).trim().split(/[ T]/)[0]
 }
 /** A "yyyy-MM-dd" text, with or without a time, as local date. */
 export function localDate(text: string) {
