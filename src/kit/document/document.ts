@@ -14,6 +14,7 @@ import { noteWrite } from '@/logic/writes'
 import { usePage } from '../page/page'
 import type { MenuEntry } from '../page/Screen.vue'
 import type { DocumentOptions, Removal } from './options'
+import { standing } from './workflow'
 
 /** The refused parts of a reply, which are replies of their own. */
 const refusedParts = (holder: Row) =>
@@ -34,19 +35,7 @@ export function useDocument(options: DocumentOptions) {
   let switchedOn = workflow?.parameter ? undefined : true
 
   const id = () => textOf(row.value[column], page.extra(extra))
-  const stored = (column: string) => (switchedOn ? row.value[column] : '')
-  const instance = () => (workflow ? textOf(stored(workflow.columns[1]), page.extra('WFINST', '0')) : '')
-  /** Whether the document is in a workflow: with the bar, and rights to ask for. */
-  const governed = () => !!workflow && !(workflow.optional && ['', '0'].includes(instance()))
-  const workflowId = () => (typeof workflow?.id === 'function' ? workflow.id(row.value) : (workflow?.id ?? ''))
-
-  function workflowMembers() {
-    if (!workflow || (workflow.lastResort && (page.extra(extra) || !page.extra('WFINST')))) return {}
-    return {
-      WFID: textOf(stored(workflow.columns[0]), page.extra('WFID')),
-      WFINST: instance() === '0' ? (workflow.noInstance ?? '0') : instance(),
-    }
-  }
+  const place = () => standing(workflow, row.value, { ...page.extras, key: page.extra(extra) }, switchedOn)
 
   /** Gives the reply, or undefined when there is none and the user has been told. */
   async function load() {
@@ -60,7 +49,7 @@ export function useDocument(options: DocumentOptions) {
       toast(refusal(no))
       if (workflow?.evenRefused) showBar()
     }
-    const members = pack({ [member]: id(), ...options.members?.(row.value), ...workflowMembers() }, shape)
+    const members = pack({ [member]: id(), ...options.members?.(row.value), ...place().members }, shape)
     const loaded = await askReply(view, members, { refused })
     if (own !== loads) return
     loading.value = false
@@ -89,8 +78,9 @@ export function useDocument(options: DocumentOptions) {
     return now && JSON.stringify(now) === seen
   }
   function showBar() {
-    if (workflow && switchedOn && governed())
-      tavowf.InitWorkFlow(workflowId(), instance(), workflow.attachments ? 'Y' : 'N', workflow.param?.(row.value), page.window)
+    const { id, instance, governed } = place()
+    if (switchedOn && governed)
+      tavowf.InitWorkFlow(id, instance, workflow?.attachments ? 'Y' : 'N', workflow?.param?.(row.value), page.window)
   }
 
   page.on('refresh refresh1', (detail) => options.renews?.(detail ?? {}) !== false && renew())
@@ -102,7 +92,7 @@ export function useDocument(options: DocumentOptions) {
     /** The last successful reply, whole, as editors take it. None once the record has changed and can't be read. */
     reply,
     id: computed(id),
-    governed: computed(governed),
+    governed: computed(() => place().governed),
     load,
     loading,
     /** Loads anew after the page has changed the record. */
@@ -117,8 +107,9 @@ export function useDocument(options: DocumentOptions) {
       ),
     /** Whether the workflow grants the right; says so when not. An editor that follows gets the record as it is now. */
     async may(right: 'CanEdit' | 'CanDelete', refusal = right === 'CanEdit' ? '没有编辑权限！' : '没有删除权限！') {
-      if (governed() || workflow?.optional === 'bar') {
-        const rights = await tavowf.GetWFMenuRight(workflow?.rightsId ?? workflowId(), instance())
+      const { id, instance, governed } = place()
+      if (governed || workflow?.optional === 'bar') {
+        const rights = await tavowf.GetWFMenuRight(workflow?.rightsId ?? id, instance)
         if (!rights || !page.window.inView) return false
         if (rights[right] !== true) return void toast(refusal)
       }
@@ -129,7 +120,7 @@ export function useDocument(options: DocumentOptions) {
       // Above another record the question would mean that one.
       if (!page.window.inView || !(await confirm('是否删除当前记录？', { ok: '删除' }))) return
       const BDO = JSON.stringify([record])
-      if (!(await ask(operation, members ?? (withInstance ? { WFINST: instance(), BDO } : { BDO })))) return
+      if (!(await ask(operation, members ?? (withInstance ? { WFINST: place().instance, BDO } : { BDO })))) return
       if (event) page.tell(event)
       await page.back()
       toast('删除成功!')

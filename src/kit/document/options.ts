@@ -23,7 +23,7 @@ export interface DocumentOptions {
   renews?: (detail: Row) => boolean
 }
 
-interface Workflow {
+export interface Workflow {
   id: string | ((row: Row) => string)
   /** The columns of workflow id and instance. */
   columns: [id: string, instance: string]

@@ -7,7 +7,7 @@ import { ask, send } from '@/logic/ask'
 import { isWrite } from '@/logic/lostWrites'
 import { tavosys } from '@/logic/tavosys'
 import { readNumber } from '@/logic/values'
-import { answer, answered, choose, late, logIn, refused, sentTo, settle, toasts, visit, Visit } from '@/testing/client'
+import { answer, answered, choose, late, logIn, pickDate, refused, sentTo, settle, toasts, visit, Visit } from '@/testing/client'
 import { missingPage, pages } from '../../pages'
 import AdjustPage from './AdjustPage.vue'
 import Fields from './Fields.vue'
@@ -46,6 +46,15 @@ test.each([
   ['', ''],
   ...['99,5', '0,500', '1.2.3', '-', '.', '1 000', '1e3', '12元', '5²'].map((text) => [text, undefined]),
 ])('%j is read as %j', (typed, meant) => expect(readNumber(typed!)).toBe(meant))
+
+test('a date that the field refuses is told and not taken', async () => {
+  const refuses = (date: string) => date < '2026-12-26' && '不能早于今天！'
+  const { page, form } = await dialog([{ name: 'BFRQ', label: '拜访日期', kind: 'date', value: '2026-12-27', refuses }])
+  await pickDate(page, 'BFRQ', '2026-12-25')
+  expect([toasts(), form.values.BFRQ]).toEqual([['不能早于今天！'], '2026-12-27'])
+  await pickDate(page, 'BFRQ', '2026-12-28')
+  expect(form.values.BFRQ).toBe('2026-12-28')
+})
 
 test.each(['number', 'stepper'] as const)('a %s field sends what was meant, and nothing while it holds no number', async (kind) => {
   const { page, form } = await dialog([{ name: 'JG', label: '单价', kind }])

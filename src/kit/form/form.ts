@@ -133,18 +133,18 @@ export function useForm(fields: Field[], initial: Row = {}) {
         else if (from) form.set(name, { ID: textOf(row[from[0]]), MSG: textOf(row[from[1]]) })
       }
     },
-    text: (name: string) => textOf(form.values[name]).trim(),
+    text(name: string) {
+      // A misspelt name would always read as an empty field, and be stored as an empty text.
+      if (!(name in form.values)) throw new Error(`no field ${name}`)
+      return textOf(form.values[name]).trim()
+    },
     /** The named fields as they are sent: in this order, and without surrounding blanks unless `untrimmed`. */
     members: (names: string): Row =>
       Object.fromEntries(
         names
           .split(/[\s,]+/)
           .filter(Boolean)
-          .map((name) => {
-            // A misspelt name would store an empty text.
-            if (!(name in form.values)) throw new Error(`no field ${name}`)
-            return [name, fieldOf(name)?.untrimmed ? textOf(form.values[name]) : form.text(name)]
-          }),
+          .map((name) => [name, fieldOf(name)?.untrimmed ? textOf(form.values[name]) : form.text(name)]),
       ),
     /** The header of a save: the JSON text of a one-element list. */
     bdo: (names: string) => JSON.stringify([form.members(names)]),

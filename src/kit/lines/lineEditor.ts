@@ -1,7 +1,7 @@
 import type { Line } from '@/logic/lines'
 import type { Row } from '@/logic/values'
 import type { Check, Field, Form } from '../form/form'
-import { define } from '../picker/picker'
+import { define } from '../page/define'
 import LineEditorPage from './LineEditorPage.vue'
 import type { LineNames } from './lines'
 

@@ -35,6 +35,10 @@ export function useList(options: ListOptions) {
   // With "重置" there is one way to empty a date.
   const query = (options.query ?? []).map((field) => ({ stays: !!options.reset, ...field }))
   const form = useForm([...tab, ...query])
+  const sent = options.order?.split(/[\s,]+/)
+  // A condition that isn't sent would only look as if it counted. One that has `typed` may serve another.
+  const unsent = query.find(({ name, typed }) => sent && !typed && !sent.includes(name))
+  if (unsent) throw new Error(`order doesn't name the condition ${unsent.name}`)
   const rows = shallowRef<Row[]>([])
   /** "short" after a page that wasn't full: probably the last one, but some servers leave rows out. */
   const state = ref<'loading' | 'more' | 'short' | 'end' | 'refused' | 'failed'>('loading')

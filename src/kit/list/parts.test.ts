@@ -19,7 +19,7 @@ const setups: Record<string, () => () => VNode | null> = {
       key: 'ID',
       tab: 'ZT',
       nested: 'GCD',
-      order: 'PAGEINDEX ZT BMID PPZT JDMC',
+      order: 'PAGEINDEX ZT KHXX BMID PPZT JDMC',
       query: [{ name: 'KHXX', label: '客户信息' }],
       further: ['conditions', { CXPPZT: 'ALL' }],
       sort: Object.entries({ 小区: 'XQ', 金额: 'JE' }),
@@ -114,9 +114,9 @@ test('further conditions count from the next load, which is a first page, and ar
   }
   await conditions.type('CXPPZT', '')
   await conditions.tap('确定')
-  expect(sentTo('GETTASKS')).toEqual([{ PAGEINDEX: '1', ZT: '1', BMID: '', PPZT: 'ALL', JDMC: '' }])
+  expect(sentTo('GETTASKS')).toEqual([{ PAGEINDEX: '1', ZT: '1', KHXX: '', BMID: '', PPZT: 'ALL', JDMC: '' }])
   await list.pullUp()
-  expect(sentTo('GETTASKS')[1]).toEqual({ PAGEINDEX: '1', ZT: '1', BMID: 'B1', PPZT: '', JDMC: '打孔' })
+  expect(sentTo('GETTASKS')[1]).toEqual({ PAGEINDEX: '1', ZT: '1', KHXX: '', BMID: 'B1', PPZT: '', JDMC: '打孔' })
 
   await list.tap('更多')
   const again = await top()

@@ -2,11 +2,10 @@
  * Pickers as declarations. Each of the three kinds shows rows, lets the user
  * choose, and answers the page that opened it with `reevent`.
  */
-import { defineComponent, h, type Component } from 'vue'
 import type { Row } from '@/logic/values'
 import type { Fact } from '../document/Facts.vue'
 import type { ListOptions } from '../list/options'
-import { usePage, type Page } from '../page/page'
+import { define } from '../page/define'
 import ChoicePage from './ChoicePage.vue'
 import PickerPage from './PickerPage.vue'
 import TreePage from './TreePage.vue'
@@ -80,17 +79,6 @@ export interface ChoiceOptions extends Answering {
   none?: 'answer' | 'alert'
   answer?: (chosen: ChoiceItem[]) => Row
 }
-
-/** A page that is this frame with its options. */
-export const define =
-  <Options>(frame: Component) =>
-  (options: (page: Page) => Options): Component =>
-    defineComponent({
-      setup() {
-        const settled = options(usePage())
-        return () => h(frame, { options: settled })
-      },
-    })
 
 /** Rows that load page by page, with a query panel. */
 export const definePicker = define<PickerOptions>(PickerPage)
