@@ -1,18 +1,17 @@
-import { ref } from 'vue'
 import { definePicker } from '@/kit'
 import { companies, company } from '@/logic/choices'
 import { coded } from '@/logic/formats'
 import { orderStates } from '@/logic/SO/orderStates'
-import { parameters } from '@/logic/tavopub'
+import { useParameters } from '@/logic/tavopub'
 import { listHolds } from '@/logic/values'
 import { orderFacts, orderWithCustomer, stateAndDates } from '@/features/orders/orderPicker'
 
 /** Sales orders. */
 export default definePicker(({ extra }) => {
   const ownCompany = extra('curKJDWID')
+  const settings = useParameters('OQ00000064')
   /** Until the parameter is known nobody sees an amount. */
-  const amounts = ref(false)
-  void parameters('OQ00000064').then((values) => (amounts.value = !!values && !listHolds(values.OQ00000064, 'SO_ZJE')))
+  const amountsShown = () => settings.OQ00000064 !== undefined && !listHolds(settings.OQ00000064, 'SO_ZJE')
 
   return {
     title: '选择销售订单',
@@ -35,7 +34,7 @@ export default definePicker(({ extra }) => {
     text: 'U_SO_KHMC-U_SO_KHDZ',
     facts: [
       ...orderFacts,
-      ['订单金额', ({ SO_ZJE }) => (amounts.value ? SO_ZJE : '0'), 'strong'],
+      ['订单金额', ({ SO_ZJE }) => (amountsShown() ? SO_ZJE : '0'), 'strong'],
       ['订单状态', coded('SOZT', orderStates)],
       ['系统信息', 'U_GCXTFL_NAME', 'wide'],
       ['安装地址', 'SO_AZDZ', 'wide'],

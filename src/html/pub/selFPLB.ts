@@ -8,7 +8,6 @@ export default definePicker(() => ({
   many: true,
   operation: 'DLG_FPLB_VIEW',
   whole: true,
-  paging: () => ({}),
   key: 'FPFL_FLID',
   text: '发票类别：FPFL_MC',
   facts: [['编码', 'FPFL_FLID']],

@@ -8,7 +8,6 @@ export default definePicker(({ extra }) => ({
   operation: 'DLG_SELKHDZ_RUN',
   shape: 'con',
   whole: true,
-  paging: () => ({}),
   order: 'KHID KJDWID DZXX',
   members: { KHID: extra('KHID'), KJDWID: extra('KJDWID') },
   query: [{ name: 'DZXX', label: '地址信息' }],
