@@ -1,8 +1,8 @@
 /**
  * Entries of "操作" that the views of customers share; each acts on the head that is on the screen:
  *
- *   const actions = customerActions(page, () => view.row)
- *   const menu = view.menu(() => [edit, actions.status(), actions.assign(view.reply), actions.remove(view), actions.attachments()])
+ *   const actions = customerActions(page, view)
+ *   const menu = view.menu(() => [edit, actions.status(), actions.assign(view.reply), actions.remove(), actions.attachments()])
  */
 import { isOwnCustomer } from '@/logic/SO/SO_KHWH/customer'
 import { withinQuota } from '@/logic/SO/SO_PUB/PPDL'
@@ -10,16 +10,17 @@ import type { Row } from '@/logic/values'
 import { toast } from '@/platform/dialogs'
 import type { DocumentView, MenuEntry, Page } from '@/kit'
 
-export function customerActions(page: Page, customer: () => Row) {
+export function customerActions(page: Page, view: DocumentView) {
+  const customer = () => view.row
   const key = () => ({ KHID: customer().KH_KHID, KJDWID: customer().KH_KJDWID })
 
   return {
     status: (): MenuEntry => ({ caption: '客户状态', run: () => page.open('html/SO/SO_KHWH/KHWH_GD', key()) }),
-    /** `offered` is what `OQ00000497` says; `extras` are `ZWTX152`, and `KHDZ` or `DQMS`. */
-    address: (offered: boolean, extras: Row): MenuEntry => ({
+    /** `offered` is what `OQ00000497` says; `extras` gives `ZWTX152`, and `KHDZ` or `DQMS`. */
+    address: (offered: boolean, extras: () => Row): MenuEntry => ({
       caption: '调整地址',
       hidden: !offered,
-      run: () => page.open('html/SO/SO_KHWH/KHWH_TZDZ', { ...key(), ...extras }),
+      run: async () => (await view.fresh()) && page.open('html/SO/SO_KHWH/KHWH_TZDZ', { ...key(), ...extras() }),
     }),
     /** `extras` are the addresses `DZXX`, and `YWLX` for another kind than "LS". */
     brand: (extras: Row): MenuEntry => ({
@@ -38,7 +39,7 @@ export function customerActions(page: Page, customer: () => Row) {
           ? page.open('html/SO/SO_PUB/FPlist', { KH, ...extras })
           : toast('创建人或销售顾问和当前系统账号不一致，不能分配！'),
     }),
-    remove: (view: DocumentView): MenuEntry => ({
+    remove: (): MenuEntry => ({
       caption: '删除',
       hidden: customer().U_KH_GDZT !== '意向',
       run: () => view.remove('SO_KHWH_DEL', { record: key() }),

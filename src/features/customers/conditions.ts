@@ -1,7 +1,7 @@
 /** Conditions that the lists of customers share. */
 import { answeredAs, fixedChoice, retailDepartments } from '@/logic/choices'
 import { customerStates, followUpStates } from '@/logic/SO/SO_KHWH/customer'
-import { parameters } from '@/logic/tavopub'
+import { useParameters } from '@/logic/tavopub'
 import { listHolds, textOf } from '@/logic/values'
 import { useForm, usePage, type Field } from '@/kit'
 
@@ -41,11 +41,10 @@ export function useStateConditions(fields: (states: Field) => Field[]) {
   const pick = () => answeredAs('KHZT', fixedChoice('选择客户状态', choice(offered).ID, choice(offered).MSG))
   const form = useForm(fields({ name: 'CXKHZT', label: '客户状态', pick }))
 
-  void parameters('OQ00000563;OQ00000572').then((values) => {
-    if (!values) return
+  useParameters('OQ00000563;OQ00000572', (values) => {
     if (textOf(values.OQ00000572)) offered = offered.filter((state) => listHolds(values.OQ00000572, customerStates[state]))
     const usual = offered.filter((state) => listHolds(textOf(values.OQ00000563, '有效,成功'), state))
-    if (extras.CXKHZT === undefined && !form.text('CXKHZT')) form.set('CXKHZT', choice(usual))
+    if (extras.CXKHZT === undefined) form.suggest('CXKHZT', choice(usual))
   })
   return form
 }

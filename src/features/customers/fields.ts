@@ -1,4 +1,5 @@
 /** What the forms of all kinds of customers share. */
+import { watch } from 'vue'
 import { retailClasses } from '@/logic/SO/SO_KHWH/customer'
 import { today, unpadded } from '@/logic/values'
 import type { Check, Field, Form, Source } from '@/kit'
@@ -20,6 +21,7 @@ export const positionField = (label: string, longitude: string, latitude: string
   name: 'MAPDZ',
   label,
   pick: ['html/pub/selposition'],
+  empties: `${longitude} ${latitude}`,
   picked({ MAPJD, MAPWD, MAPDZ }, form) {
     form.setAll({ MAPDZ, [longitude]: MAPJD, [latitude]: MAPWD })
   },
@@ -44,6 +46,9 @@ export const mustBePicked = (form: Form, name: string, message: string): Check =
 
 /** A stored code that its look-up no longer offers is dropped, so that the user has to choose anew. */
 export function onlyOffered(form: Form, name: string, message: string): Check {
-  void form.ready.then(() => form.row(name) || form.clear(name))
+  watch(
+    () => form.rows(name),
+    () => form.row(name) || form.clear(name),
+  )
   return [() => !form.row(name), message, name]
 }

@@ -89,7 +89,7 @@ export function useFirmEditor({ departments, categories, starred, phones, more =
       from: ['KH_KJDWID', 'KJDWMC'],
       pick: withExtras(company, { TYPE: 'KJDWID' }),
       locked: editing,
-      picked: (_, form) => form.clear('BMID'),
+      empties: 'BMID',
     },
     { name: 'BMID', label: '销售部门', star: true, from: ['U_KH_BMID', 'BM_MC'], pick: companyDepartment(departments) },
     { name: 'MC', label: '客户名称', star: true, from: 'KH_MC', typed: ({ values }) => (values.JC = shortName(values.MC)), left: IsNBGS },
@@ -125,6 +125,7 @@ export function useFirmEditor({ departments, categories, starred, phones, more =
       from: 'KH_KHLX',
       options: Object.entries(customerTypes),
       value: 'G',
+      empties: 'NBGSID',
       locked: () => !typeOpen.value,
     },
     {

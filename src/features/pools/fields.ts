@@ -3,8 +3,9 @@ import { company, companyDepartment, ownCompany, ownDepartment, ownUser } from '
 import { departmentsInUse } from '@/logic/conditions'
 import type { Field, Source } from '@/kit'
 
-export function companyField(from: Source): Field {
-  return { name: 'KJDWID', label: '公司', star: true, from, value: ownCompany(), pick: company }
+/** `department` names the field of the company's department. */
+export function companyField(from: Source, department: string): Field {
+  return { name: 'KJDWID', label: '公司', star: true, from, value: ownCompany(), pick: company, empties: department }
 }
 export function departmentField(name: string, from: Source): Field {
   return { name, label: '销售部门', star: true, from, value: ownDepartment(), pick: companyDepartment(departmentsInUse.all) }

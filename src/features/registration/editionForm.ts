@@ -21,7 +21,7 @@ export const ownerFields: Field[] = [
     star: true,
     from: ['KH_KJDWID', 'KJDW_JC'],
     pick: company,
-    picked: (_, form) => form.clear('BMID', 'TDR'),
+    empties: 'BMID TDR',
   },
   {
     name: 'BMID',

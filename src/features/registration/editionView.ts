@@ -17,7 +17,7 @@ export function useEditionView(edition: string, parameterIds: string) {
     head: ({ KH }) => firstRow(KH),
   })
   const lists = computed<Row>(() => view.reply?.[1] ?? {})
-  const actions = customerActions(page, () => view.row)
+  const actions = customerActions(page, view)
 
   return {
     view,
@@ -28,12 +28,15 @@ export function useEditionView(edition: string, parameterIds: string) {
     details: computed<Row>(() => ({ ...view.row, ...firstRow(lists.value.KHDZ), ...firstRow(lists.value.KHDH) })),
     /** `address` are further extras of the address page, and `own` stands behind its entry. */
     entries: (address: Row, ...own: MenuEntry[]): MenuEntry[] => [
-      { caption: '编辑', run: () => page.open(`html/CC/${edition}/khbbedit`, { TYPE: 'EDIT', KH: view.reply }) },
+      {
+        caption: '编辑',
+        run: async () => (await view.fresh()) && page.open(`html/CC/${edition}/khbbedit`, { TYPE: 'EDIT', KH: view.reply }),
+      },
       actions.status(),
-      actions.address(settings.OQ00000497 === 'Y', { ZWTX152: '2', ...address }),
+      actions.address(settings.OQ00000497 === 'Y', () => ({ ZWTX152: '2', ...address })),
       ...own,
       actions.assign(lists.value.KH, { KJDWID: view.row.KH_KJDWID }),
-      actions.remove(view),
+      actions.remove(),
       actions.attachments(),
     ],
   }

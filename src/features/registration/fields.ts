@@ -51,18 +51,15 @@ export const region: Field = {
   star: true,
   from: ['U_KHDZ_QY', 'KHDQ_DQMC'],
   pick: ['html/pub/seldq'],
-  picked: (_, form) => form.clear('XQ'),
+  empties: 'XQ',
 }
-/** Gives the form this region under the name that `shorten` makes of its path, unless the community has changed meanwhile. */
-export async function nameRegion(form: Form, ID: string, shorten: (path: string) => string) {
-  const chosen = form.values.XQ
-  const path = await regionPath(ID)
-  if (path !== undefined && form.values.XQ === chosen) form.set('DQ', { ID, MSG: shorten(path) })
-}
-/** A community brings its region along. */
-export function takeRegion(form: Form, { KHDQ }: Row, shorten: (path: string) => string) {
-  form.clear('DQ')
-  return nameRegion(form, textOf(KHDQ), shorten)
+/** Gives the form this region under the name that `shorten` makes of its path; false when that could not be read. */
+export async function nameRegion(form: Form, region: unknown, shorten: (path: string) => string) {
+  const ID = textOf(region)
+  const path = ID && (await regionPath(ID))
+  if (path === undefined) return false
+  form.set('DQ', { ID, MSG: shorten(path) })
+  return true
 }
 export const community = (shorten: (path: string) => string): Field => ({
   name: 'XQ',
@@ -70,7 +67,8 @@ export const community = (shorten: (path: string) => string): Field => ({
   star: true,
   from: ['U_KHDZ_XQ', 'U_XQWH_MC'],
   pick: ({ values }) => ['html/pub/selXQWH', { WHERE: communitiesInUse(values.DQ) }],
-  picked: (answer, form) => takeRegion(form, answer, shorten),
+  // A community brings its region along.
+  picked: ({ KHDQ }, form) => nameRegion(form, KHDQ, shorten),
 })
 
 interface Referrers {

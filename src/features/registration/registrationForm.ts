@@ -157,7 +157,6 @@ export function useRegistrationForm() {
       pick: ['html/pub/seldq', { WZDQ: 'Y' }],
       picked({ ID, MSG }) {
         form.set('DQ', { ID, MSG: khbb.shortRegion(MSG) })
-        form.clear('XQ')
       },
     },
     shared.door('NO', khbb.typedBuilding),

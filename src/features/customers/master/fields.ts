@@ -38,7 +38,7 @@ export function basicFields({ edition, editing, start, adviserFree, settings }: 
       from: ['KH_KJDWID', 'KJDW_JC'],
       pick: company,
       locked: editing,
-      picked: (_, form) => form.clear('BMID', 'TDR'),
+      empties: 'BMID TDR',
     },
     { name: 'BMID', label: '销售部门', star: true, from: ['U_KH_BMID', 'BM_MC'], pick: companyDepartment(departmentsInUse.retail) },
     { name: 'MC', label: '客户名称', star: true, from: 'KH_MC' },

@@ -101,7 +101,7 @@ test('an expander: branch first, pickers that the server understands, grades tha
   expect(app.find('KH', 'KH_MC', '许安然')).toMatchObject({ KH_TZKHDJ: 'A', KH_KHDJ: 'B', KH_TDR: 'KH11001', KH_TXYID: 'CAILI' })
 })
 
-test('without its parameters the editor keeps its rules; an edit keeps company and addresses, and skips locked checks', async () => {
+test('until its parameters come the editor keeps its rules; an edit keeps company and addresses, and skips locked checks', async () => {
   const app = logIn('HUANGL')
   const stored = Object.assign(app.find('KH', 'KH_KHID', 'KH10001')!, { KH_FWLX: '', KH_FBID: '09' })
   const { KH_DZ } = stored
@@ -109,6 +109,7 @@ test('without its parameters the editor keeps its rules; an edit keeps company a
   const [view, editor] = await fromView('KH10001', '编辑')
   expect(['PDLX', 'KHDJ', 'NO', 'MC'].map((name) => isLocked(editor, name))).toEqual([true, true, true, false])
   await editor.type('TEL2', '0215555')
+  answer('PUB_ROLECSBYID', () => undefined)
   await editor.tap('保存')
   expect(sentTo('CC_KHBB_SAVE')[0].BDO).toMatchObject({ KJDWID: '01', FBID: '09' })
   expect(view.text).toContain('0215555')
@@ -203,7 +204,7 @@ test('an address moves unless it is held, and a follow-up carries the user’s s
   expect([toasts(), sentTo('CC_TZDZ_SAVE')]).toEqual([['该客户的地址已报备过!'], []])
   answer('DLG_WZKHDQ_RUN', ({ DQID }) => (DQID === '3103' ? refused('忙') : undefined))
   await pick(page, 'QY', { ID: '3103', MSG: '闵行区' })
-  expect(page.value('QY')).toBe('徐汇区')
+  expect(page.value('QY')).toBe('上海市徐汇区')
   await pick(page, 'QY', { ID: '3102', MSG: '静安区' })
   expect(page.value('DZ')).toBe('上海市静安区47栋2201号')
   await pick(page, 'XQ', { ID: 'XQ02', MSG: '静安府' })

@@ -182,6 +182,23 @@ test.each([
   expect(toasts()).toEqual(['请先选择区域'])
   await pick(adjust, 'QY', { ID: '320502', MSG: '工业园区' })
   expect(adjust.value('DZ')).toBe(name)
+
+  const KHDZ = [{ U_KHDZ_XH: '1', U_KHDZ_ZY: 'Y', U_KHDZ_QY: '320502', KHDQ_DQMC: '工业园区' }]
+  const stored = await visit('html/SO/SO_KHWH/KHWH_TZDZ', { KHID: 'KH10001', DQMS, ZWTX152: '2', KHDZ })
+  await stored.type('NO', '5')
+  expect(stored.value('DZ')).toBe(`${name}5`)
+})
+
+test('an adjusted address loses neither its street to a refusal nor the position that the user has set', async () => {
+  logIn()
+  const adjust = await (await view('KH10001')).run('调整地址')
+  const [home] = adjust.window.extras.KHDZ
+  answer('DLG_SELXQWH_RUN', refused('系统繁忙'))
+  await pick(adjust, 'XQ', { ID: 'XQ02', MSG: '静安府' })
+  expect([adjust.value('XQ'), adjust.value('DZ')]).toEqual(['翠湖天地', home.U_KHDZ_DZ])
+  await pick(adjust, 'MAPDZ', { MAPJD: '121.4', MAPWD: '31.2', MAPDZ: '新址' })
+  await pick(adjust, 'XH', { ID: home.U_KHDZ_XH, MSG: home.U_KHDZ_DZ, INFO: home })
+  expect(adjust.value('MAPDZ')).toBe('新址')
 })
 
 test.each([
