@@ -84,9 +84,9 @@ export function useTaskActions(order: DocumentView, asked: string) {
             (await order.may('CanEdit')) && page.open(editor, { TYPE: 'EDIT', RWDXX: order.reply, OQ00000167: order.row.OQ00000167 }),
         ),
     }),
-    remove: (operation: string, event?: string): MenuEntry => ({
+    remove: (operation: string): MenuEntry => ({
       caption: '删除',
-      run: async () => (await order.may('CanDelete')) && order.remove(operation, { record: record(), event }),
+      run: async () => (await order.may('CanDelete')) && order.remove(operation, { record: record() }),
     }),
     quotation: { caption: '报价单', run: () => page.open('html/pub/XSBJD', { SOID: order.row.U_GCRWD_BJLLID }) },
     drawings: {

@@ -177,12 +177,17 @@ test.each([
   expect(view.text).toMatch(text)
 })
 
-test('the view of a contract order leaves when it is refused', async () => {
+test('the view of a contract order leaves when it is refused, but not when only its edit is', async () => {
   logIn('BOSS')
   await visit('html/CC/CC_GCDKUVF/gcdlist')
   const view = await visit('html/CC/CC_GCDKUVF/gcdview', { ID: 'gone' })
   expect(sentTo('CC_GCDKUVF_VIEW')).toMatchObject([{ ID: 'gone', WFID: '', WFINST: '' }])
   expect([view.window.closed, ...toasts()]).toEqual([true, '工程任务单不存在！'])
+
+  const known = await visit('html/CC/CC_GCDKUVF/gcdview', { ID: 'RW260034' })
+  answer('WF_GETWFMENURIGHT', answered({ CanEdit: true }))
+  answer('CC_GCDKUVF_VIEW', refused('系统繁忙'))
+  expect([(await known.run('编辑')).window, ...toasts()]).toEqual([known.window, '系统繁忙'])
 })
 
 test.each([

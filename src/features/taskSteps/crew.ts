@@ -19,6 +19,7 @@ export const person = (role: Role, label: string, extras: (form: Form) => Row): 
   from: [`${role}ID`, `${role}MC`],
   pick: (form) => ['html/pub/selRYJBXX', { sRYLX: '2', ...extras(form) }],
   picked: ({ MSG, RYDH }, form) => form.setAll({ [`${role}MC`]: MSG, [`${role}DH`]: RYDH }),
+  empties: `${role}MC ${role}DH`,
 })
 
 export const share = (role: Role): Field => ({

@@ -118,6 +118,8 @@ test('a stored crew is changed: the next row gets the rest of the shares and the
   await page.tapOn('[aria-label=添加明细]')
   editor = await top()
   await pick(editor, 'RYID', worker)
+  await pick(editor, 'JLID', worker)
+  await editor.tapOn('[data-field=JLID] .field-clear')
   await save(editor)
   await save(page)
   expect(JSON.parse(sentTo('DC_GCRWPG_SAVE')[0].GCRWPG)).toMatchObject([
