@@ -181,6 +181,14 @@ test('an assessment starts with its standard, caps scores, and keeps them when a
   expect((await visit('html/CC/CC_XMKH/xmkhview', { ID: server.table('XMKH')[0].XMKH_ID })).text).toContain('实际分值40')
 })
 
+test('a contract whose instance reads "0.0000" is in no workflow, and anybody may edit it', async () => {
+  logIn('LINF')
+  answer('SO_GZSO_VIEW', answered({ SO_SOID: 'GZ1', SO_WFINST: '0.0000' }))
+  const view = await visit('html/SO/SO_GZSO/gzsoview', { SOID: 'GZ1' })
+  expect(view.window.workflow.value).toBeFalsy()
+  expect((await view.run('编辑')).window.path).toBe('html/SO/SO_GZSO/gzsoedit')
+})
+
 test.each([
   ['html/CC/CC_XMKH/xmkhedit', '客户不允许为空！'],
   ['html/CC/CC_XMJDB/xmjdbedit', '客户信息不允许为空！'],
