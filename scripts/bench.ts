@@ -1,29 +1,12 @@
-/** Builds the client and prints how big it is and how fast it answers on a slow phone. A figure with a limit must stay below it. */
-import { gzipSync } from 'node:zlib'
+/**
+ * Builds the client and prints how big it is and how fast it answers on a slow phone. A figure above its limit fails.
+ */
 import type { Page } from 'playwright-core'
-import { build, type Rollup } from 'vite'
 import { openModule, start } from '../e2e/client'
+import { print } from './figures'
+import './sizes'
 
-const print = (what: string, figure: string, limit = '') =>
-  console.log(`  ${what.padEnd(44)}${figure.padStart(8)}${limit && `   limit ${limit}`}`)
-const kilobytes = (bytes: number) => `${(bytes / 1024).toFixed(1)} kB`
-const milliseconds = (time: number) => `${Math.round(time)} ms`
-const median = (times: number[]) => milliseconds(times.toSorted((a, b) => a - b)[times.length >> 1])
-
-const { output } = (await build({ logLevel: 'warn' })) as Rollup.RollupOutput
-const zipped = (file: Rollup.OutputChunk | Rollup.OutputAsset) => gzipSync(file.type === 'chunk' ? file.code : file.source).length
-const index = output.find(({ fileName }) => fileName === 'index.html') as Rollup.OutputAsset
-const first = output.filter((file) => file !== index && String(index.source).includes(file.fileName))
-const pages = output
-  .flatMap((file) => {
-    const [, path] =
-      (file.type === 'chunk' && /\/src\/((?:html\/[^?]*|static\/[^?]*|[^/?]*))\.(?:vue|ts)$/.exec(file.facadeModuleId ?? '')) || []
-    return path && !first.includes(file) ? [{ path, size: zipped(file) }] : []
-  })
-  .sort((a, b) => b.size - a.size)
-console.log('\nsize, compressed')
-print(`median of ${pages.length} pages`, kilobytes(pages[pages.length >> 1].size), '3 kB')
-print(`largest: ${pages[0].path}`, kilobytes(pages[0].size), '15 kB')
+const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1]
 
 const client = await start()
 const orders = client.app.table('SO')
@@ -93,9 +76,9 @@ async function firstStart() {
 const starts: Awaited<ReturnType<typeof firstStart>>[] = []
 while (starts.length < 5) starts.push(await firstStart())
 await user.close()
-print('first start until the menu, 1.6 Mbit/s', median(starts.map(({ time }) => time)), '1800 ms')
-print('script and style that came until then', kilobytes(starts[0].bytes), '120 kB')
-print('first opening of a list, 1.6 Mbit/s', median(starts.map(({ opened }) => opened)), '700 ms')
+print('first start until the menu, 1.6 Mbit/s', median(starts.map(({ time }) => time)), 'ms', 1800)
+print('script and style that came until then', starts[0].bytes, 'kB', 120)
+print('first opening of a list, 1.6 Mbit/s', median(starts.map(({ opened }) => opened)), 'ms', 700)
 
 const { phone, slowDown } = await withOrders('BOSS')
 await phone.locator(`${list} .search`).click()
@@ -114,8 +97,8 @@ for (let round = 0; round < 9; round++)
     await phone.locator(view).waitFor({ state: 'detached' })
   }
 const [shown, whole] = Object.values(opened)
-print('tap on an order until its page shows', median(shown))
-print('and until all of it is drawn', median(whole), '150 ms')
+print('tap on an order until its page shows', median(shown), 'ms')
+print('and until all of it is drawn', median(whole), 'ms', 150)
 
 await slowDown(1)
 const area = phone.locator(`${list} .pull-area`)
@@ -140,8 +123,8 @@ const frames = await area.evaluate(async (element) => {
   }
   return times
 })
-print(`a frame while ${loaded} loaded orders scroll`, median(frames))
-print('the slowest of these frames', milliseconds(Math.max(...frames)))
+print(`a frame while ${loaded} loaded orders scroll`, median(frames), 'ms')
+print('the slowest of these frames', Math.max(...frames), 'ms')
 
 const seller = await withOrders('SALES')
 const card = seller.phone.locator(`${list} .card`).first()
@@ -161,7 +144,7 @@ const steps: [name: string, tapped: string, awaited: string][] = [
 ]
 for (const [name, tapped, awaited] of steps) {
   await seller.phone.waitForTimeout(400)
-  print(`an order with 200 lines: ${name}`, milliseconds(await timeOf(seller.phone, tapped, awaited)))
+  print(`an order with 200 lines: ${name}`, await timeOf(seller.phone, tapped, awaited), 'ms')
 }
 
 await phone.close()
@@ -202,12 +185,12 @@ for (const [name, user, module, taps, filled] of heavy) {
       await phone.waitForTimeout(200)
     }
   }
-  print(`${name}, first`, milliseconds(times[0]))
-  print(`${name}, later`, median(times.slice(1)))
+  print(`${name}, first`, times[0], 'ms')
+  print(`${name}, later`, median(times.slice(1)), 'ms')
   await phone.close()
 }
 const boss = await slowed('BOSS', (phone) => phone.locator('.sales-brief b').first().waitFor({ state: 'attached' }))
-print('dashboard with its first chart, first', milliseconds(await timeOf(boss, '#btnCRM', '.widget-body svg text')))
+print('dashboard with its first chart, first', await timeOf(boss, '#btnCRM', '.widget-body svg text'), 'ms')
 
 await client.stop()
 process.exit()

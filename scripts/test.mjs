@@ -6,7 +6,7 @@ await mustPass(
   run('format', 'npx prettier --check --log-level warn .'),
   run('lint', 'npm run --silent lint'),
   run('types', 'npm run --silent types'),
-  run('build', 'npm run --silent build'),
+  run('build and its sizes', 'npx tsx scripts/sizes.ts'),
 )
 // The table of all pages is by far the longest file, so it doesn't wait its turn.
 await mustPass(

@@ -158,7 +158,7 @@ function build(app: Application, kind: Kind) {
     visible,
     /** The record that a request names, by key or by workflow instance alone. */
     find,
-    /** The same, where the user may also edit it. */
+    /** The record that a request names, if the user may also edit it. */
     editable,
     /** As `visible` and `find`, for pickers and look-ups that serve other modules: the user needn't have this one. */
     offered: ({ user }: Caller) => all().filter(reaches(app, user, { ...access, menu: anyModule })),

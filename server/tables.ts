@@ -23,7 +23,7 @@ export class Tables {
     this.table(name).push(...rows)
     return this.table(name)
   }
-  /** The same for a large table: its rows are made when it is first read. */
+  /** As `seed`, for a large table: its rows are made when it is first read. */
   seedLater(name: string, rows: () => Row[]) {
     this.once('table', name)
     this.lateSeeds[name] = rows

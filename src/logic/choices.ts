@@ -28,9 +28,9 @@ export const chosenRow = ({ ID, jsonobj }: Row): Row | undefined =>
     .slice(1)
     .find((row) => textOf(row.ID) === textOf(ID))
 
-/** The same choice with further extras. */
+/** A choice whose picker gets further extras. */
 export const withExtras = ([path, extras]: PickerCall, more: Values): PickerCall => [path, { ...extras, ...more }]
-/** The same choice, answered under another `type`. */
+/** A choice that is answered under another `type`. */
 export const answeredAs = (type: string, choice: PickerCall) => withExtras(choice, { sType: type })
 
 /** A fixed list to choose from: codes and captions, each joined by ",". */
@@ -40,7 +40,7 @@ export function fixedChoice(title: string, codes: string, captions: string, one 
     { sTitle: title, sReEvent: 'reevent', sType: '', sID: codes, sMSG: captions },
   ]
 }
-/** The same from captions by their codes. */
+/** As `fixedChoice`, from captions by their codes. */
 export const captionChoice = (title: string, captions: Record<string, string>, one = false) =>
   fixedChoice(title, Object.keys(captions).join(','), Object.values(captions).join(','), one)
 /** An empty code among others is an entry; an empty text of codes is an empty list. */

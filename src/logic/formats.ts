@@ -14,7 +14,7 @@ export function remainder(amount: unknown, less: unknown) {
 const captionOf = (captions: Record<string, string>, code: string) => (Object.hasOwn(captions, code) ? captions[code] : undefined)
 /** A code by its caption; an unknown one shows nothing. */
 export const coded = (column: string, captions: Record<string, string>) => (row: Row) => captionOf(captions, row[column])
-/** The same, but an unknown code stands for itself. */
+/** A code by its caption; an unknown one stands for itself. */
 export const named = (column: string, captions: Record<string, string>) => (row: Row) =>
   captionOf(captions, row[column]) ?? textOf(row[column])
 

@@ -168,7 +168,7 @@ async function run(action: string, args: unknown[], success?: Answer, failure?: 
 }
 const runSync = (action: string, args: unknown[]) => printerService.current?.runSync(action, args)
 
-/** The printer service takes a whole receipt as one text and does the rest itself. */
+/** The printer service takes a whole receipt as one text and does the rest itself. Only `PluginPrinterFunction` is used here. */
 export const pluginprinter = {
   PluginPrinterFunction: (a: string, b: string, c: string, d: string, success?: Answer, failure?: Answer) =>
     run('PluginPrinterFunction', [a, b, c, d], success, failure),

@@ -39,6 +39,7 @@ export const allowedScopes = (letters: unknown) =>
 
 export const base64encode = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
 
+/** The platform's core object, with all its members. Pages of this client use only a few, and otherwise `ask`. */
 export const tavosys = {
   /** Pages of this client need no start of their own; the core is there from the beginning. */
   init() {},

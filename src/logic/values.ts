@@ -35,7 +35,7 @@ export function fixed(value: unknown, places: number): string {
   return Number(text) === 0 ? text.replace('-', '') : text
 }
 
-/** The same as a number, so without zeros at its end. */
+/** As `fixed`, but a number, so without zeros at its end. */
 export const rounded = (value: unknown, places: number) => Number(fixed(value, places))
 
 /** A product or quotient without the noise of binary numbers (1.1 × 3). */

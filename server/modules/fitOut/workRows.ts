@@ -113,7 +113,7 @@ const confirmations = `
 2|3|0020|2-2|0.25
 1|2|0010|3-1|0.3
 2|1|0010|2-3|0.05`
-/** The same, then the standard. */
+/** The project by its place, days ago, where the approval stands, and the standard. */
 const assessed = `
 0|60|ZZZZ|1
 0|4|0030|2

@@ -60,7 +60,7 @@ function afterSales({ name, title, endings, operations, figures, totals, storeNa
       query: handedMonths(page),
     })),
 
-    businessType: defineReportFrame({ named: 'sKJDWJC sNAME', title: endings[1], hands: `sID sKJDWID sKJDWJC>x${storeName} sYFS sYFE` }),
+    businessType: defineReportFrame({ named: 'sKJDWJC sNAME', title: endings[1], hands: `sID sKJDWID x${storeName}=sKJDWJC sYFS sYFE` }),
     repairTypes: defineReport((page) => ({
       ...figures,
       operation: byRepairType,

@@ -17,7 +17,7 @@ export const monthSoFar = (name: string, first: string, last: string) => [
   date(`${name}S`, first, monthStart()),
   date(`${name}E`, last, today()),
 ]
-/** The same two members as a filter, empty unless the page has received them. */
+/** The members `name` + "S" and "E" as a filter, empty unless the page has received them. */
 export const dates = (name: string, label: string, page?: Page) => [
   date(`${name}S`, `${label}(起)`, page?.extra(`x${name}S`)),
   date(`${name}E`, `${label}(止)`, page?.extra(`x${name}E`)),
@@ -48,7 +48,7 @@ export const added =
   (...members: string[]) =>
   (row: Row) =>
     sum(members.map((member) => whole(row[member])))
-/** The same over all rows. */
+/** The sum of these members over all rows, each without its fraction. */
 export const total =
   (...members: string[]) =>
   (rows: Row[]) =>

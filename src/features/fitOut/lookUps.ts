@@ -22,6 +22,6 @@ export const lookedUp =
     if (!rows?.length) return false
     take(form, rows[0], answer)
   }
-/** The same for a project. */
+/** Looks a picked project up, as `lookedUp` does. */
 export const projectLookedUp = (take: (form: Form, project: Row) => unknown) =>
   lookedUp(({ sXMID }) => ask('SO_GCSO_GETGCMXBYID', con({ XMID: sXMID })), take)

@@ -42,7 +42,7 @@ export const storedFacts = (rights: OrderRights): Fact[] => [
   ['销售金额', masked(rights, 'SOMX_JE'), 'strong'],
 ]
 
-/** The same in the client editions, which show what was given off in place of prices. */
+/** The amounts of an order line in the client editions, which show what was given off in place of prices. */
 export const discountFacts: Fact[] = [
   ['需求数量', 'SOMX_XQSL'],
   ['销售金额', 'SOMX_JE', 'strong'],

@@ -91,7 +91,7 @@ export const settlementFacts: Fact[] = [
   ...shares,
 ]
 
-/** The same of a task line. */
+/** A settlement row of a task line. */
 export const wageFacts: Fact[] = [
   ['任务类型', ({ U_GCRWDJSMX_RWDMXID, U_RWLX_NAME }) => `${textOf(U_GCRWDJSMX_RWDMXID)} | ${textOf(U_RWLX_NAME)}`, 'wide'],
   ['结算日期', 'JSRQ'],

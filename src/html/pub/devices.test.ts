@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { beforeEach, expect, test } from 'vitest'
 import { answer, logIn, pickFrom, refused, sentTo, toasts, visit } from '@/testing/client'
 import { isScanning, scan, sign, signature } from '@/testing/devices'
@@ -25,6 +26,12 @@ test('the scanner answers a code without line feeds, a cancel as such, and back 
   expect(await pickFrom('html/pub/SCAN', { OBJ: 'PO' }, () => scan('CG26\n0001\n'))).toEqual({ type: 'BARCODE', ID: 'CG260001', OBJ: 'PO' })
   expect(await pickFrom('html/pub/SCAN1', {}, (page) => page.tap('取　消'))).toEqual({ type: 'BARCODEQX' })
   expect(await pickFrom('html/pub/SCAN', {}, (page) => page.window.back())).toBeUndefined()
+})
+
+test('the decoder is of the version that its library wants', () => {
+  const { packages } = JSON.parse(readFileSync('package-lock.json', 'utf8'))
+  const wanted = packages['node_modules/barcode-detector'].dependencies['zxing-wasm']
+  expect(packages['node_modules/zxing-wasm'].version).toBe(wanted)
 })
 
 test('the camera rests while the scanner is paused or covered', async () => {

@@ -36,7 +36,7 @@ export const linkedPhotos = (rows: Row[]) =>
     const thumb = storedAddress(URL)
     return photo({ thumb, full: thumb.replace('/thumb/', '/img/') })
   })
-/** The same from their text in a record: objects joined by ",". */
+/** The photos that an office record holds as a text: objects joined by ",". */
 export const officePhotos = (text: unknown) => linkedPhotos(rowsOf(`[${textOf(text)}]`))
 
 /** The entries of a stored photo list as the server has written them. */

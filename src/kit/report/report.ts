@@ -15,7 +15,7 @@ export interface Frame {
   /** The extras whose texts begin the title. */
   named?: string
   /**
-   * The extras that go on to the lists, with "x" for their leading "s", or as "sONE>xOTHER" says.
+   * The extras that go on to the lists, with "x" for their leading "s", or as "xOTHER=sONE" says.
    * The first is the level's key: without it nothing is handed on, and a `named` frame has only the title `keyless`.
    */
   hands?: string

@@ -1,5 +1,6 @@
 /** What happens when another registration holds the address: the decision, the record of the clash, and the take-over. */
 import { askEither, con, isYes } from '../../ask'
+import { membersOf } from '../../lines'
 import { textOf, type Row } from '../../values'
 import { hoursSince } from './khbb'
 
@@ -28,36 +29,30 @@ export function decideClash(holder: Row, { RYSX, editing, now }: { RYSX: string;
   return contractHours / 24 >= (Number(settings.OQ00000640) || 0) ? { offer } : { offer, refusal }
 }
 
-/** Members of a stored registration; "MEMBER=COLUMN" names one whose column isn't `KH_MEMBER`. */
-const stored = (holder: Row, members: string): Row =>
-  Object.fromEntries(
-    members
-      .split(/\s+/)
-      .map((name) => name.split('='))
-      .map(([member, column = `KH_${member}`]) => [member, textOf(holder[column])]),
-  )
-
 /** The clash: first the holder, then with "ZD" what the user has `entered` (the head, with the names `TZRY` and `TDRMC`). */
 export function GETBDO2(holder: Row, entered: Row) {
-  const own = stored(
+  const own = membersOf(
     entered,
     `ZDKHMC=MC ZDMOBILE=MOBILE ZDTEL=TEL ZDKHDZ=DZ ZDBMID=BMID ZDTZBMID=TZBMID ZDTXYID=TXYID ZDTXY=TXY ZDTZRYID=TZRYID ZDTZRY=TZRY
     ZDTDRID=TDR ZDTDR=TDRMC ZDKHDJ=KHDJ ZDTZKHDJ=TZKHDJ ZDXXLY=XXLY ZDXXLYSM=XXLYSM ZDPDLX=PDLX ZDKJDWID=KJDWID ZDFBID=FBID`,
   )
-  const other = stored(
+  const other = membersOf(
     holder,
-    `MOBILE TEL KHDZ=KH_DZ BMID=U_KH_BMID TZBMID TXYID TXY TZRYID TZRY=TZRYMC TDRID=KH_TDR KHDJ TZKHDJ XXLY XXLYSM
-    KHCJRID=KH_CJRID KHCJR=U_KH_CJR KHCJSJ=U_KH_CJSJ PDLX KJDWID FBID`,
+    `MOBILE=KH_MOBILE TEL=KH_TEL KHDZ=KH_DZ BMID=U_KH_BMID TZBMID=KH_TZBMID TXYID=KH_TXYID TXY=KH_TXY TZRYID=KH_TZRYID TZRY=TZRYMC
+    TDRID=KH_TDR KHDJ=KH_KHDJ TZKHDJ=KH_TZKHDJ XXLY=KH_XXLY XXLYSM=KH_XXLYSM KHCJRID=KH_CJRID KHCJR=U_KH_CJR KHCJSJ=U_KH_CJSJ
+    PDLX=KH_PDLX KJDWID=KH_KJDWID FBID=KH_FBID`,
   )
-  return JSON.stringify([{ ...stored(holder, 'KHID KHMC=KH_MC'), BBZT: 'N', ...other, ...own }])
+  return JSON.stringify([{ ...membersOf(holder, 'KHID=KH_KHID KHMC=KH_MC'), BBZT: 'N', ...other, ...own }])
 }
 
 /** The holder with the user's side from the form, at grade A. One who held both sides loses both to a closer. */
 export function GETBDOZD(holder: Row, { TXYID, TXY, BMID, TZRYID, TZBMID }: Row, RYSX: string, VFZDXXID: string) {
-  const head = stored(
+  const head = membersOf(
     holder,
-    `KHID MC FL PDLX KHDJ TXYID TXY BMID=U_KH_BMID CJZDBZ=KH_ZDBZ_CJ TZKHDJ TZRYID TZBMID TZZDBZ=KH_ZDBZ_TZ DDYX FBID XXLY XXLYSM TDR
-    KJDWID YXHD WX YXJE YJQYRQ XTXX MOBILE TEL TEL2 DZ BZ DQ FWLX`,
+    `KHID=KH_KHID MC=KH_MC FL=KH_FL PDLX=KH_PDLX KHDJ=KH_KHDJ TXYID=KH_TXYID TXY=KH_TXY BMID=U_KH_BMID CJZDBZ=KH_ZDBZ_CJ TZKHDJ=KH_TZKHDJ
+    TZRYID=KH_TZRYID TZBMID=KH_TZBMID TZZDBZ=KH_ZDBZ_TZ DDYX=KH_DDYX FBID=KH_FBID XXLY=KH_XXLY XXLYSM=KH_XXLYSM TDR=KH_TDR
+    KJDWID=KH_KJDWID YXHD=KH_YXHD WX=KH_WX YXJE=KH_YXJE YJQYRQ=KH_YJQYRQ XTXX=KH_XTXX MOBILE=KH_MOBILE TEL=KH_TEL TEL2=KH_TEL2 DZ=KH_DZ
+    BZ=KH_BZ DQ=KH_DQ FWLX=KH_FWLX`,
   )
   const expansion = { TZKHDJ: 'A', TZRYID, TZBMID }
   const side =
@@ -66,4 +61,4 @@ export function GETBDOZD(holder: Row, { TXYID, TXY, BMID, TZRYID, TZBMID }: Row,
       : { ...expansion, TZZDBZ: 'Y' }
   return JSON.stringify([{ ...head, ...side, ZDBZ: 'Y', VFZDXXID }])
 }
-export const GETDZZD = (holder: Row) => JSON.stringify([{ ...stored(holder, 'KHID KJDWID'), XH: '1' }])
+export const GETDZZD = (holder: Row) => JSON.stringify([{ ...membersOf(holder, 'KHID=KH_KHID KJDWID=KH_KJDWID'), XH: '1' }])

@@ -26,7 +26,7 @@ export const fromOrder = (row: Row): Row => ({
   TCWLID: '',
 })
 
-/** The same of a priced material, and its quantity: as picked, or for a package's member that of all picked packages. */
+/** What both editions keep of a priced material, and its quantity: as picked, or for a package's member that of all picked packages. */
 export function fromMaterial(row: Row, picked: Row): [line: Row, quantity: number] {
   const packages = picked[row.U_CGMB_TCWLID]
   const single = packages === undefined
@@ -42,7 +42,7 @@ export function fromMaterial(row: Row, picked: Row): [line: Row, quantity: numbe
   return [line, single ? numberOf(picked[row.SOBGMX_WLID]) : numberOf(packages) * numberOf(row.U_CGMBMX_SL)]
 }
 
-/** The same of a stored line. The server calls the amount after the change `BGJE`, which on the phone is the adjustment. */
+/** What both editions keep of a stored line. The server calls the amount after the change `BGJE`, which on the phone is the adjustment. */
 export const fromStored = (row: Row) => ({
   ...membersOf(row, 'XH SOXH WLID BJSL BJDJ BJJE YFHSL XSXJ BGSL BGDJ BGAZSL BGSPJSJG BGSPJSJ BZ TC TCWLID BGZJE=BGJE', 'U_SOBGMX_'),
   ...membersOf(row, 'WLMC=WL_MC WLGG=WL_GG YFHBZ BGJE'),
