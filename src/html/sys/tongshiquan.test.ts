@@ -21,9 +21,9 @@ const posts = (MOREDATA: string, ...ids: number[]) => answered({ MOREDATA }, ...
 
 test('likes and comments are read by position, whatever the ids are', () => {
   expect(likesOf('{"A":"甲","20":"乙","3":"丙"}').map(({ name }) => name)).toEqual(['甲', '乙', '丙'])
-  expect(commentsOf(' {"XH":1,"7":"甲","7":"甲","NR":"a \\"{b}\\",\\n"},{"XH":"2","9":"乙","":"","NR":"x\ny"}')).toEqual([
+  expect(commentsOf(' {"XH":1,"7":"甲","7":"甲","NR":"a \\"{b}\\",\\n"},{"XH":"2","9":"乙","":"","NR":"x\ny \\"z\\""}')).toEqual([
     { XH: '1', from: { id: '7', name: '甲' }, to: { id: '7', name: '甲' }, text: 'a "{b}",\n' },
-    { XH: '2', from: { id: '9', name: '乙' }, to: { id: '', name: '' }, text: 'x\ny' },
+    { XH: '2', from: { id: '9', name: '乙' }, to: { id: '', name: '' }, text: 'x\ny "z"' },
   ])
 })
 

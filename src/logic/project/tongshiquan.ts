@@ -21,10 +21,11 @@ export interface Comment {
 export type Post = ReturnType<typeof postOf>
 
 function scalar(token: string) {
+  // Servers leave line breaks in a text as they are.
+  const written = token.replace(/[\n\r\t]/g, (sign) => JSON.stringify(sign).slice(1, -1))
   try {
-    return textOf(JSON.parse(token))
+    return textOf(JSON.parse(written))
   } catch {
-    // Servers leave line breaks in a text as they are.
     return token.slice(1, -1)
   }
 }
