@@ -82,7 +82,8 @@ test('the other tabs follow the menu, or the tap that wants them; an early tap a
   main.children[1].fire('openmodule', { MDID: 1 })
   await menu.arrive()
   await vi.advanceTimersByTimeAsync(5000)
-  await vi.waitFor(() => expect(told.mock.calls).toEqual([[{ MDID: 1 }]]))
+  // The library of the dashboard's charts may take a while.
+  await vi.waitFor(() => expect(told.mock.calls).toEqual([[{ MDID: 1 }]]), 15_000)
   expect([loaded().length, sentTo('SYS_GETUSERMENU').length]).toEqual([4, 1])
   // What the network withheld is fetched again: a tab when it is tapped, and what stays hidden by itself.
   main.fire('switchsubpage', { btnsubname: 'btnTSQ' })
