@@ -46,12 +46,8 @@ test('the number of calls counts from the next load', async () => {
   await list.tap('更多')
   await (await top()).type('CXLDJLCS', ' 2 ')
   await (await top()).tap('确定')
-<<<<<<< HEAD
   await list.tapOn('.search')
   await list.pullDown()
-=======
-  await list.tapOn('.panel .main')
->>>>>>> e64099d (Tests: further conditions count from a query, and a lost line isn't a lost picture)
   expect(sentTo('DC_TSD_RUN').map(({ SWLX, LDJLCS }) => SWLX + LDJLCS)).toEqual(['W', 'W2'])
   expect(list.element.querySelectorAll('.card')).toHaveLength(1)
 })

@@ -1,0 +1,47 @@
+/** What belongs to a company goes when another one is chosen: accounts, warehouses, departments, customers, orders. */
+import { expect, test, vi } from 'vitest'
+import { createApplication } from '../server/create'
+import { shownDialogs } from '@/platform/dialogs'
+import { stack } from '@/platform/windows'
+import { logIn, settle, visit, type Visit } from './testing/client'
+import { extrasOf, userOf } from './testing/openings'
+import { pages } from './pages'
+
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
+const server = createApplication({ password: 'demo' })
+
+/** Opens a field's picker and answers it. Gives what the picker was asked for, or undefined where none opens. */
+async function choose(editor: Visit, field: string, choice: { ID: string; MSG: string }) {
+  const button = editor.element.querySelector<HTMLButtonElement>(`.field.is-pick[data-field="${field}"] button.field-value:not(:disabled)`)
+  button?.click()
+  await settle()
+  const picker = stack.at(-1)!
+  if (!button || picker === editor.window) return undefined
+  picker.answer(choice)
+  await settle()
+  shownDialogs.dialogs.splice(0)
+  return JSON.stringify(picker.extras)
+}
+
+test('another company leaves nothing of the former', { timeout: 300_000 }, async () => {
+  let free = 0
+  for (const path of Object.keys(pages).filter((path) => /edit|add|KHWH$|SO$|FYBXWH$/i.test(path) && !/_sub|_gdtj|view/.test(path))) {
+    logIn(userOf(path), server)
+    const editor = await visit(path, await extrasOf(path))
+    if (!(await choose(editor, 'KJDWID', { ID: 'C1', MSG: '甲公司' }))) continue
+    free++
+    const ofCompany: string[] = []
+    for (const row of editor.element.querySelectorAll<HTMLElement>('.field.is-pick')) {
+      const { field } = row.dataset
+      if (field !== 'KJDWID' && (await choose(editor, field!, { ID: 'X', MSG: '甲的' }))?.includes('C1')) ofCompany.push(field!)
+    }
+    await choose(editor, 'KJDWID', { ID: 'C2', MSG: '乙公司' })
+    expect
+      .soft(
+        ofCompany.filter((field) => editor.value(field) === '甲的'),
+        `kept by ${path}`,
+      )
+      .toEqual([])
+  }
+  expect(free).toBeGreaterThan(10)
+})
