@@ -97,6 +97,8 @@ export const readJson = (text: string) => (text.includes('null') ? JSON.parse(te
 /** Lists inside a reply arrive as lists or as their JSON text. */
 export function rowsOf(value: unknown): Row[] {
   if (typeof value !== 'string') return Array.isArray(value) ? value : []
+  // Most texts are none, and a failed attempt costs time.
+  if (!value.trimStart().startsWith('[')) return []
   try {
     const parsed = readJson(value)
     return Array.isArray(parsed) ? parsed : []
