@@ -10,6 +10,9 @@ import { pages } from './pages'
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
 const server = createApplication({ password: 'demo' })
 
+/** Colleagues may serve several companies. */
+const people = 'html/pub/selUSERS'
+
 /** Opens a field's picker and answers it. Gives what the picker was asked for, or undefined where none opens. */
 async function choose(editor: Visit, field: string, choice: { ID: string; MSG: string }) {
   const button = editor.element.querySelector<HTMLButtonElement>(`.field.is-pick[data-field="${field}"] button.field-value:not(:disabled)`)
@@ -20,7 +23,7 @@ async function choose(editor: Visit, field: string, choice: { ID: string; MSG: s
   picker.answer(choice)
   await settle()
   shownDialogs.dialogs.splice(0)
-  return JSON.stringify(picker.extras)
+  return picker.path === people ? '' : JSON.stringify(picker.extras)
 }
 
 test('another company leaves nothing of the former', { timeout: 300_000 }, async () => {
@@ -28,7 +31,7 @@ test('another company leaves nothing of the former', { timeout: 300_000 }, async
   for (const path of Object.keys(pages).filter((path) => /edit|add|KHWH$|SO$|FYBXWH$/i.test(path) && !/_sub|_gdtj|view/.test(path))) {
     logIn(userOf(path), server)
     const editor = await visit(path, await extrasOf(path))
-    if (!(await choose(editor, 'KJDWID', { ID: 'C1', MSG: '甲公司' }))) continue
+    if ((await choose(editor, 'KJDWID', { ID: 'C1', MSG: '甲公司' })) === undefined) continue
     free++
     const ofCompany: string[] = []
     for (const row of editor.element.querySelectorAll<HTMLElement>('.field.is-pick')) {
