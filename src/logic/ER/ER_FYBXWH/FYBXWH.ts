@@ -1,6 +1,6 @@
 /** The lines of an expense claim of the first version, in the members that its line editor knows. */
 import { reactive } from 'vue'
-import { linesText, type Line } from '../../lines'
+import { lineNumbers, linesText, type Line } from '../../lines'
 import { fixed, listHolds, numberOf, rowsOf, sum, textOf, type Row } from '../../values'
 
 const storedAs = {
@@ -14,11 +14,11 @@ const storedAs = {
 }
 const storedLine = (row: Row) => Object.fromEntries(Object.entries(storedAs).map(([name, column]) => [name, textOf(row[column])])) as Line
 const itemOf = (id: unknown, name: unknown) => ({ FYXMID: textOf(id), XMMC: textOf(name) })
-const freshLine = (number: number, item: Row, period: Row): Line => ({ XH: String(number), ...item, FYMXJE: '0', ...period, MXBZ: '' })
+const freshLine = (item: Row, period: Row): Row => ({ ...item, FYMXJE: '0', ...period, MXBZ: '' })
 
 export function claimLines() {
   const lines = reactive<Line[]>([])
-  let highest = 1
+  let numbers = lineNumbers()
   /** The item that an added line gets. */
   let lastItem: Row | undefined
 
@@ -35,23 +35,19 @@ export function claimLines() {
       return Number(fixed(total, 2)) === total ? fixed(total, 2) : String(total)
     },
     fill(stored: Row[]) {
-      replace(stored.map(storedLine))
-      highest = Math.max(1, ...lines.map(({ XH }) => numberOf(XH)))
+      replace(numbers.kept(stored.map(storedLine)))
       const last = lines.at(-1)
       lastItem = last && itemOf(last.FYXMID, last.XMMC)
     },
     /** One line without an amount for each item of a claim type, in place of all there were. */
     propose(items: Row[], period: Row) {
-      replace(items.map((item, index) => freshLine(index + 1, itemOf(item.BXDDYXM_FYXMID, item.FYXM_FYXMMC), period)))
-      highest = items.length
+      numbers = lineNumbers(0)
+      replace(items.map((item) => numbers.next(freshLine(itemOf(item.BXDDYXM_FYXMID, item.FYXM_FYXMMC), period))))
       const last = items.at(-1)
       lastItem = last && itemOf(last.FYXM_FYXMID, last.FYXM_FYXMMC)
     },
     /** A further line for the line editor, none while no item is known. It joins the others when it comes back. */
-    further(period: Row) {
-      highest++
-      return lastItem ? [freshLine(highest, lastItem, period)] : []
-    },
+    further: (period: Row) => (lastItem ? [numbers.next(freshLine(lastItem, period))] : []),
     /** Takes the line editor's answer. */
     take({ editID, delID }: Row) {
       replace(lines.filter(({ XH }) => !listHolds(delID, XH)))
