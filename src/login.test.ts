@@ -2,6 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { goBack } from '@/platform/back'
 import { readFile, writeFile } from '@/platform/files'
+import { HttpFailure, network } from '@/platform/http'
 import { stack } from '@/platform/windows'
 import { getCurUser, store } from '@/logic/records'
 import { followOtherTabs } from '@/logic/session'
@@ -116,7 +117,7 @@ test('logging out ends the session in the old user’s name and closes every pag
   await visit('html/pub/selBM')
   const { userid, usertokenid } = getCurUser()
   tavopub.userlogout()
-  expect(store.getItem('tavocuruser')).toBeUndefined()
+  expect(['tavocuruser', 'tavomenu_SALES'].map((key) => store.getItem(key))).toEqual([undefined, undefined])
   await top()
   expect(lastSent()).toMatchObject({ operation: 'SYS_USERLOGOUT', members: { USERID: userid, CLIENTID: 'device', TOKENID: usertokenid } })
   expect([opened(), app.sessions.size, toasts()]).toEqual([['login'], 0, []])
@@ -131,11 +132,14 @@ test('the login page stays on back; its menu leads to the server address', async
   expect((await top()).window.path).toBe('serverset')
 })
 
-test('a new server address ends the session, so that another host hears nothing of it', async () => {
+test('a new server address ends the session: the old server is told, be it there or not, and the new one hears nothing', async () => {
   const settings = await visit('serverset')
   await settings.type('address', 'other')
+  const send = vi.spyOn(network, 'send').mockRejectedValue(new HttpFailure('error', '无法连接服务器'))
+  onTestFinished(() => send.mockRestore())
   await settings.tap('保存')
-  expect([opened(), store.getItem('tavocuruser')]).toEqual([['login'], undefined])
+  const told = send.mock.calls.map(([{ url, body }]) => [new URL(url).host, body.get('APINAME')])
+  expect([opened(), store.getItem('tavocuruser'), told, toasts()]).toEqual([['login'], undefined, [['test:7500', 'SYS_USERLOGOUT']], []])
 })
 
 test.each([

@@ -7,9 +7,9 @@ import { callingWindow, openWindow, whileOpen } from '@/platform/windows'
 import { ask, isYes, refusal } from './ask'
 import { fixedChoice, tableChoice, type PickerCall } from './choices'
 import type { Condition } from './conditions'
-import { clearCurUser, getCurApp, getCurUser, getCurUserReady, saveCurUser, TUser, wasStored } from './records'
+import { clearCurUser, getCurApp, getCurUser, getCurUserReady, saveCurUser, store, TUser, wasStored } from './records'
 import { relyOn } from './needs'
-import { request, type Failure, type Reply } from './request'
+import { envelope, exchange, oqapiurl, request, type Failure, type Reply } from './request'
 import { enter, leave } from './session'
 import { base64encode } from './tavosys'
 import { checkUpdate, downWgt, installWgt, upgradeWgt } from './update'
@@ -32,11 +32,13 @@ async function userlogin(userId: string, password: string, automatic: boolean) {
   if (wasStored(saveCurUser(user), '登录失败:')) enter(before === texts.userid)
 }
 
-/** The request is signed before the record goes; its outcome changes nothing. */
-function userlogout() {
+/** The request is signed before the record goes; its outcome changes nothing, so nobody hears of it. */
+function userlogout(server = getCurApp().apiurl) {
   const { userid, usertokenid } = getCurUser()
-  void request('SYS_USERLOGOUT', [{ USERID: userid, CLIENTID: textOf(getCurApp().clientid), TOKENID: usertokenid }])
+  const members = { USERID: userid, CLIENTID: textOf(getCurApp().clientid), TOKENID: usertokenid }
+  if (userid) void exchange(server + oqapiurl, new URLSearchParams(envelope('SYS_USERLOGOUT', [members])), 15000)
   clearCurUser()
+  store.removeItem(`tavomenu_${userid}`)
   leave()
 }
 
