@@ -38,6 +38,25 @@ test.each<[path: string, extras: Row, field: string, choice: Row, operation: str
   expect(editor.value('CKID')).toBe('请选择')
 })
 
+test.each([
+  ['html/SO/SO_SO/SO', 'LLDID', 'NT_GETKHYXDJBYID', 'LXR'],
+  ['html/SO/SO_PFSO/pfsoedit', 'KHID', 'SO_PFSO_GETKHBYID', 'LXR'],
+  ['html/SO/SO_GZSO/gzsoedit', 'XMID', 'SO_GCSO_GETGCMXBYID', 'KHDH'],
+])('%s keeps no contact of the former customer', async (path, field, operation, contact) => {
+  logIn('BOSS')
+  const editor = await visit(path, { jSONDEF: answered(own) })
+  const choose = async (id: string) => {
+    answer(operation, answered({ U_KHYXDJ_KHID: id, KH_KHID: id, GCXM_KHID: id }))
+    await pick(editor, field, { ID: id, sXMID: id })
+  }
+  await choose('A')
+  await editor.type(contact, '13800000000')
+  await choose('A')
+  expect(editor.value(contact)).toBe('13800000000')
+  await choose('B')
+  expect(editor.value(contact)).toBe('')
+})
+
 test('a dealer’s contact comes from the dealer’s own company', async () => {
   logIn('BOSS')
   const editor = await visit('html/CC/CC_FXSO/fxsoedit')
