@@ -13,6 +13,10 @@ const incomplete = ['BS/BS_GZRZ/gzrzedit', 'BS/BS_KHBF/khbfedit', 'DC/DC_GCBX/gc
 /** Who saved last and when, and the kind of a customer who has none yet. */
 const renewed = /(WHR|WHSJ|WHRQ|BGRQ|JSRQ|U_KH_KHLX)$/
 
+/** `npm run check` names the beginnings of the paths that it wants. */
+const wanted = (process.env.PAGES ?? '').split(',')
+const isWanted = (path: string) => wanted.some((start) => path.startsWith(start))
+
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
 const server = createApplication({ password: 'demo' })
 const stored = () => server.allRows().map((row) => JSON.stringify(row))
@@ -50,25 +54,29 @@ async function saveUnchanged(path: string) {
 
 test('every view’s "编辑" saves what it was given', { timeout: 300_000 }, async () => {
   let saved = 0
-  for (const path of Object.keys(pages).filter((path) => /view/i.test(path) && !/_sub|static/.test(path))) {
+  for (const path of Object.keys(pages).filter((path) => isWanted(path) && /view/i.test(path) && !/_sub|static/.test(path))) {
     const changed = await saveUnchanged(path)
     if (changed) saved++
     expect.soft(changed ?? [], `changed by an edit from ${path}`).toEqual([])
   }
-  expect(saved).toBeGreaterThan(30)
+  if (!process.env.PAGES) expect(saved).toBeGreaterThan(30)
 })
 
-// docs/real-server.md tells what is lost without these columns.
-test.each([
+/** Without these columns something is lost, as docs/real-server.md tells. */
+const helpful = [
   ['html/SO/SO_KHWH/khview-father', 'KH_YXPP U_PPWH_NAME', 'KH_YXPP'],
   ['html/car/qcso/khyx/khyxview', 'KHYX_CITY KHYX_BZ', 'KHYX_CITY KHYX_BZ'],
   ['html/CC/CC_XKHFWD/xkhfwdview', 'KHFWD_KJDWID', 'KHFWD_KJDWID'],
   ['html/CC/CC_XKHXX/xkhxxview', 'XKHXX_KJDWID', 'XKHXX_KJDWID'],
-])('an edit from %s, on a server whose view has no %s, changes only %s', async (path, columns, changed) => {
-  const left = columns.split(' ')
-  const answer = server.answer.bind(server)
-  vi.spyOn(server, 'answer').mockImplementation((...request) =>
-    JSON.parse(JSON.stringify(answer(...request)), (column, value) => (left.includes(column) ? undefined : value)),
-  )
-  expect((await saveUnchanged(path))?.join(' ')).toBe(changed)
-})
+]
+test.each(helpful.filter(([path]) => isWanted(path)))(
+  'an edit from %s, on a server whose view has no %s, changes only %s',
+  async (path, columns, changed) => {
+    const left = columns.split(' ')
+    const answer = server.answer.bind(server)
+    vi.spyOn(server, 'answer').mockImplementation((...request) =>
+      JSON.parse(JSON.stringify(answer(...request)), (column, value) => (left.includes(column) ? undefined : value)),
+    )
+    expect((await saveUnchanged(path))?.join(' ')).toBe(changed)
+  },
+)
