@@ -60,6 +60,14 @@ test('a page left open overnight offers the sign-in of the new day', async () =>
   expect(childOf(map).text).toBe('签 到')
 })
 
+test('whoever comes back without a network keeps the button', async () => {
+  const map = await visit('html/oa/qiandao')
+  answer('OA_GETNEWQDLX', refused('忙'))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await settle()
+  expect([toasts(), childOf(map).text]).toEqual([['获取数据失败:忙'], '签 到'])
+})
+
 test('each report has its own place, also without leaving the page', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const map = await visit('html/oa/wzsb')

@@ -238,7 +238,9 @@ export function useList(options: ListOptions) {
   })
 
   if (!options.deaf) {
-    page.on('refresh refresh1', () => load(rows.value.length ? 'seen' : 'start'))
+    // Often the list has come into view by then, and is being renewed.
+    const renewing = () => loading.value && writesSeen === writesSoFar()
+    page.on('refresh refresh1', () => renewing() || load(rows.value.length ? 'seen' : 'start'))
     watch(
       () => page.window.inView,
       (inView) => inView && writesSeen !== writesSoFar() && renew(),
