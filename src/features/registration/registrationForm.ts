@@ -5,6 +5,7 @@ import { closedControls, dispatch, dispatched, gradesOffered } from '@/logic/CC/
 import * as khbb from '@/logic/CC/CC_KHBB/khbb'
 import { openTable, ownUser } from '@/logic/choices'
 import { textFor } from '@/logic/conditions'
+import { relyOn } from '@/logic/needs'
 import { getCurUser } from '@/logic/records'
 import { useParameters } from '@/logic/tavopub'
 import { textOf, type Row } from '@/logic/values'
@@ -108,9 +109,12 @@ export function useRegistrationForm() {
     )
 
   const validityOfB = ref(0)
-  void openTable('KHDJ', 'KHDJ_ID,KHDJ_MC,KHDJ_YXQ', { KHDJ_TYBZ: 'N', KHDJ_WBBZ: 'N' }, 'KHDJ_ID').then(
-    (rows) => (validityOfB.value = Number.parseInt(rows?.find(({ KHDJ_ID }) => KHDJ_ID === 'B')?.KHDJ_YXQ) || 0),
-  )
+  async function readValidity() {
+    const rows = await openTable('KHDJ', 'KHDJ_ID,KHDJ_MC,KHDJ_YXQ', { KHDJ_TYBZ: 'N', KHDJ_WBBZ: 'N' }, 'KHDJ_ID')
+    validityOfB.value = Number.parseInt(rows?.find(({ KHDJ_ID }) => KHDJ_ID === 'B')?.KHDJ_YXQ) || 0
+    return !!rows
+  }
+  void relyOn(readValidity, { optional: true })
   /** A select's entries, with its value among them whatever that is: an edit loses no stored code. */
   const withValue = (name: string, entries: [string, string][]): [string, string][] =>
     entries.some(([code]) => code === form.values[name]) || !form.values[name]
