@@ -64,7 +64,6 @@ export function defineContractEdition(app: Application) {
         ...ofContract(order),
         // The bar names the standard process, through which a contract's tasks don't pass.
         OQ00000253: order.U_GCRWD_WFID === 'DC_GCD' ? view.OQ00000253 : 'N',
-        U_GCRWD_LXR: order.U_GCRWD_LXR || order.U_GCRWD_KHDH,
         U_GCRWD_ZHFWR: order.U_GCRWD_DQFWR,
         U_GCRWD_PGCS: order.U_GCRWD_PGCS ?? '1',
         U_GCRWD_JSZT: order.WGRQ && order.WGRQ < day(-settlementDays) ? '2' : '1',
@@ -113,10 +112,9 @@ export function defineContractEdition(app: Application) {
       announce(app, order, crew)
     },
 
-    /** Lists show an interruption by its reason, so one without gets a plain one. */
     CC_MYWORK_UPTFWZD(members, caller) {
       const interrupts = members.BDO?.FWZDBZ === 'Y'
-      const U_GCRWD_FWZDYY = interrupts ? text(members.BDO.FWZDYY) || '未说明原因' : ''
+      const U_GCRWD_FWZDYY = interrupts ? text(members.BDO.FWZDYY) : ''
       Object.assign(openTask(members, caller), { U_GCRWD_FWZDBZ: yesNo(interrupts), U_GCRWD_FWZDYY })
     },
 

@@ -51,8 +51,6 @@ export function defineLineForm(app: Application) {
         ...parametersFor(app, caller.user, 'OQ00000348 OQ00000402'),
         U_GCRWD_SJS: view.SJSMC,
         GCMX: [{ ...shownLine, GCRWDMX_TPSC: yesNo(isPhotographed(order, line)) }],
-        // The timeline tells a step without photos by its empty column.
-        IMG: view.IMG.map((step: Row) => (hasPhotos(step) ? step : { ...step, GCRWDJD_IMAGE: '' })),
       }
     },
 

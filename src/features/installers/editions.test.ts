@@ -1,7 +1,22 @@
 import { expect, test } from 'vitest'
+import { shownDialogs } from '@/platform/dialogs'
 import { handInRefusals, isPastSlot, transferRefusals } from '@/logic/CC/CC_MYWORK/rules'
 import { daysFromToday, today, type Row } from '@/logic/values'
-import { answer, answerPicker, childOf, choose, logIn, pick, pickDate, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import {
+  answer,
+  answerPicker,
+  childOf,
+  choose,
+  dismiss,
+  logIn,
+  pick,
+  pickDate,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+} from '@/testing/client'
 import { goodsOf } from './cartridgeFacts'
 
 const [contracts, cartridges] = ['html/CC/CC_MYWORK', 'html/CC/CC_MYWORK2']
@@ -83,6 +98,18 @@ test('a task goes to two others, who hear of it', async () => {
   expect(order).toMatchObject({ U_GCRWD_DQFWR: '马军,蒋涛', U_GCRWD_DQJLR: expect.stringMatching(/./) })
   expect(server.table('PUSHED')[0]).toMatchObject({ LXID: '1080', USRID: 'JIANGT' })
   expect(toasts()).toEqual(['转单成功！'])
+})
+
+test("without a contact the customer's own number is called, and an interruption without a reason shows too", async () => {
+  const { view, order } = await open(contracts, (row) => row.U_GCRWD_ID === 'RW260034')
+  Object.assign(order, { U_GCRWD_LXR: '', U_GCRWD_FWZDBZ: 'Y', U_GCRWD_FWZDYY: '' })
+  view.window.fire('refresh1')
+  await top()
+  await view.tapOn('[aria-label=拨打客户电话]')
+  expect(shownDialogs.dialogs.at(-1)!.text).toContain(order.U_GCRWD_KHDH)
+  await dismiss()
+  const list = childOf(await visit(`${contracts}/mygcdlist`))
+  expect(list.texts('.card').find((text) => text.includes(order.U_GCRWD_KHDZ))).toContain('中断')
 })
 
 test('an interrupted task is handed in once that is lifted, and can then be settled', async () => {
