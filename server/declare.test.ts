@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Row } from './app'
 import { createApplication } from './create'
-import { contains, declare, list, nested, type Kind } from './declare'
+import { contains, declare, list, nested, oneOf, type Kind } from './declare'
 import { anyModule } from './rights'
 import { columns } from './values'
 import { defineProcess, tasks } from './workflow'
@@ -97,4 +97,12 @@ test('tabs are counted under the filters, and the end of one is refused within t
   const counts = [{ ZT0: '1', ZT1: '3' }]
   expect(page(2)).toEqual([counts, [{ RESULT: 'Y' }, { ID: 11, NAME: 'a' }]])
   expect(page(3)).toEqual([counts, [{ RESULT: 'N' }, { ERRINFO: '没有更多数据！' }]])
+})
+
+test('a condition without end is refused at once, whatever the list', () => {
+  const rows = Array.from({ length: 5000 }, () => ({ ID: 'x' }))
+  const find = list({ rows: () => rows, filters: { IDS: oneOf('ID') } })
+  const caller = { user: {}, clientId: '', files: [] }
+  expect(find({ IDS: 'a,x' }, caller)).toHaveLength(5000)
+  expect(() => find({ IDS: 'a,'.repeat(500_000) }, caller)).toThrow('查询条件过长！')
 })

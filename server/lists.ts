@@ -79,6 +79,8 @@ export interface ListDeclaration {
 /** The rows that fit all that a request asks. */
 export function filtered<Entry extends Row>(rows: Entry[], filters: Record<string, Filter>, members: Row, caller: Caller) {
   const asked = Object.entries(filters).filter(([member]) => text(members[member]) !== '')
+  // Every row is held against them, so a text without end would keep everybody waiting.
+  if (asked.some(([member]) => text(members[member]).length > 10_000)) refuse('查询条件过长！')
   return rows.filter((row) => asked.every(([member, filter]) => filter(row, text(members[member]), caller)))
 }
 
