@@ -1,10 +1,10 @@
-/** An edit that changes nothing leaves the record as it was, also when a colleague of another company makes it. */
+/** What holds for every editor that a view opens. An edit that changes nothing leaves the record as it was, whoever makes it. */
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApplication } from '../server/create'
 import { processOf, tasks } from '../server/workflow'
 import { getCurUser, saveCurUser } from '@/logic/records'
 import type { Row } from '@/logic/values'
-import { logIn, toasts, visit } from './testing/client'
+import { answerPicker, logIn, toasts, top, visit } from './testing/client'
 import { extrasOf, userOf } from './testing/openings'
 import { pages } from './pages'
 
@@ -35,8 +35,10 @@ function changes(before: string[], after: string[]) {
   return [...new Set(columns)].filter((column) => !renewed.test(column))
 }
 
-/** Opens a view and saves what its "编辑" opens. Gives the columns that this has changed, or undefined when nothing can be saved there. */
-async function saveUnchanged(path: string) {
+const views = Object.keys(pages).filter((path) => isWanted(path) && /view/i.test(path) && !/_sub|static/.test(path))
+
+/** The editor that a view's "编辑" opens for a colleague of another company, or undefined when there is none. */
+async function editorOf(path: string) {
   const user = userOf(path)
   // Whoever opens the page is to be the one who may edit.
   for (const task of tasks(server)) Object.assign(task, { step: processOf(server, task.process).steps[0].id, awaiters: [user] })
@@ -45,21 +47,49 @@ async function saveUnchanged(path: string) {
   if (!view.window.element?.textContent?.includes('操作') || !(await view.entries()).includes('编辑')) return undefined
   saveCurUser({ ...getCurUser(), kjdwid: '02', kjdwmc: '苏州暖通' })
   const editor = await view.run('编辑')
-  if (editor.window === view.window || incomplete.some((end) => editor.window.path.endsWith(end))) return undefined
+  return editor.window === view.window ? undefined : editor
+}
+
+/** Saves a view's record unchanged. Gives the columns that this has changed, or undefined when nothing can be saved there. */
+async function saveUnchanged(path: string) {
+  const editor = await editorOf(path)
+  if (!editor || incomplete.some((end) => editor.window.path.endsWith(end))) return undefined
   toasts()
   const before = stored()
   await editor.tapOn('.header-actions > .header-action:last-of-type')
-  return editor.window.closed ? changes(before, stored()) : [`not saved: ${toasts()}`]
+  const said: string[] = []
+  // On a busy machine a save may take longer than the tap.
+  await vi.waitUntil(() => editor.window.closed || said.push(...toasts()), { timeout: 10_000 }).catch(() => {})
+  return editor.window.closed ? changes(before, stored()) : [`not saved: ${said}`]
 }
 
 test('every view’s "编辑" saves what it was given', { timeout: 300_000 }, async () => {
   let saved = 0
-  for (const path of Object.keys(pages).filter((path) => isWanted(path) && /view/i.test(path) && !/_sub|static/.test(path))) {
+  for (const path of views) {
     const changed = await saveUnchanged(path)
     if (changed) saved++
     expect.soft(changed ?? [], `changed by an edit from ${path}`).toEqual([])
   }
   if (!process.env.PAGES) expect(saved).toBeGreaterThan(30)
+})
+
+test('where another company is chosen, no field keeps what was picked among the former’s', { timeout: 300_000 }, async () => {
+  for (const path of views) {
+    const editor = await editorOf(path)
+    if (!editor?.element.querySelector('[data-field=KJDWID] button')) continue
+    await editor.tapOn('[data-field=KJDWID] button')
+    if ((await top()).window === editor.window) continue
+    await answerPicker({ ID: '03', MSG: '别的公司' })
+    for (const { dataset } of editor.element.querySelectorAll<HTMLElement>('[data-field]:not([data-field=KJDWID]):has(button)')) {
+      const kept = editor.value(dataset.field!)
+      if (['', '请选择'].includes(kept)) continue
+      await editor.tapOn(`[data-field="${dataset.field}"] button`)
+      const { window } = await top()
+      if (window === editor.window) continue
+      expect.soft(JSON.stringify(window.extras), `${editor.window.path} keeps ${dataset.field} ${kept}`).not.toMatch(/['"]03\b/)
+      window.close()
+    }
+  }
 })
 
 /** Without these columns something is lost, as docs/real-server.md tells. */
