@@ -1,5 +1,4 @@
 /** What the forms of all kinds of customers share. */
-import { watch } from 'vue'
 import { retailClasses } from '@/logic/SO/SO_KHWH/customer'
 import { today, unpadded } from '@/logic/values'
 import type { Check, Field, Form, Source } from '@/kit'
@@ -46,9 +45,6 @@ export const mustBePicked = (form: Form, name: string, message: string): Check =
 
 /** A stored code that its look-up no longer offers is dropped, so that the user has to choose anew. */
 export function onlyOffered(form: Form, name: string, message: string): Check {
-  watch(
-    () => form.rows(name),
-    () => form.row(name) || form.clear(name),
-  )
+  void form.ready.then(() => form.rows(name).length && !form.row(name) && form.clear(name))
   return [() => !form.row(name), message, name]
 }
