@@ -72,6 +72,7 @@ test.each([
   ['DLG_SELKHDZ_RUN', { KHID: 'KH10002' }],
   ['NT_GETCXTDR', {}],
   ['SYS_DOOPENDATA', { TABLENAME: 'KH', FIELDNAME: 'KH_KJDWID,KH_MC,KH_YHZH' }],
+  ['SYS_DOOPENDATA', { TABLENAME: 'U_SJSWH', FIELDNAME: 'U_SJSWH_KJDWID,U_SJSWH_SJSMC' }],
   ['SYS_DOOPENDATA', { TABLENAME: 'U_KHDZ', FIELDNAME: 'U_KHDZ_KHID,U_KHDZ_DZ' }],
 ])('a dealer is a firm of its own: %s gives nobody of another %o', (operation, members) => {
   const companyOf = (row: Row) => row.KH_KJDWID ?? row.U_SJSWH_KJDWID ?? app.find('KH', 'KH_KHID', row.U_KHDZ_KHID)?.KH_KJDWID

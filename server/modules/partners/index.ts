@@ -2,7 +2,7 @@
 import type { Application } from '../../app'
 import { contains, equals, list } from '../../declare'
 import { companyName, departmentName } from '../../names'
-import { anyModule, defineFor, ownRows } from '../../rights'
+import { anyModule, companiesOf, defineFor, ownRows } from '../../rights'
 import { permitted } from '../organisation'
 import { seed } from './rows'
 
@@ -11,7 +11,9 @@ export const needs = ['catalogue']
 export default function partners(app: Application) {
   seed(app)
   app.open('GYS', 'GYS_GYSID GYS_JC GYS_MC GYS_TYBZ')
-  app.open('U_SJSWH', 'U_SJSWH_HYH U_SJSWH_SJSMC U_SJSWH_KJDWID U_SJSWH_XSYID U_SJSWH_TYBZ')
+  app.open('U_SJSWH', 'U_SJSWH_HYH U_SJSWH_SJSMC U_SJSWH_KJDWID U_SJSWH_XSYID U_SJSWH_TYBZ', ({ U_SJSWH_KJDWID }, { user }) =>
+    companiesOf(app, user).includes(U_SJSWH_KJDWID),
+  )
 
   /** A code table behind a picker that asks for `ID`, `MC`, a company and a class; a row without a company serves all. */
   const kinds = (table: string, id: string, name: string) =>
