@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Row } from '@/logic/values'
 import { shownDialogs } from '@/platform/dialogs'
-import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, childOf, choose, logIn, pick, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 
 const view = (KHID: string, extras: Row = {}) => visit('html/SO/SO_KHWH/khview-father', { KHID, KJDWID: '01', ...extras })
 const shownId = (page: Visit) => /客户编码(KH\d+)/.exec(page.text)![1]
@@ -53,7 +53,16 @@ test('actions write to the customer on the screen, also after a failed step and 
   answer('SO_KHWH_VIEW', () => undefined)
   await page.tapOn(next)
   await page.tapOn(previous)
-  expect([shownId(page), (await page.run('客户状态')).window.extras]).toEqual(['KH10006', { KHID: 'KH10006', KJDWID: '02' }])
+  const another = await page.run('客户状态')
+  expect([shownId(page), another.window.extras]).toEqual(['KH10006', { KHID: 'KH10006', KJDWID: '02' }])
+
+  answer('SO_KHWH_VIEW', refused('暂时无法读取'))
+  another.window.close()
+  page.window.fire('refresh1', {})
+  await settle()
+  answer('SO_KHWH_VIEW', () => undefined)
+  await page.tap('重新加载')
+  expect(shownId(page)).toBe('KH10006')
 })
 
 test('the arrows pass over nobody when a customer leaves the selection, and go on behind one that may not be read', async () => {
