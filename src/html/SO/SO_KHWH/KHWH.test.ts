@@ -12,6 +12,7 @@ import {
   logIn,
   pick,
   refused,
+  refusedWith,
   sentTo,
   toasts,
   top,
@@ -132,11 +133,16 @@ test('an edit keeps brands and codes that the look-ups do not bring, gives no cl
   server.find('KH', 'KH_KHID', 'KH10001')!.KH_FL = ''
   const editor = await stored('KH10001')
   for (const field of ['KJDWID', 'XXLY', 'TXYID']) expect(editor.find(`[data-field=${field}] button`).hasAttribute('disabled')).toBe(true)
-  await addAddress(editor, { NO: '7' })
+  await addAddress(editor, { NO: '07' })
   await editor.tapOn('.card')
   expect((await top()).window).toBe(editor.window)
   await editor.tapOn('.swipe-row:nth-of-type(2) .swipe-actions button')
   await choose('确认')
+  await refusedWith(editor, '地址[3]幢、单元、室不允许为0开头！')
+  await editor.tapOn('.swipe-row:nth-of-type(3) .card')
+  const added = await top()
+  await added.type('NO', '7')
+  await added.tap('确定')
   await editor.tap('保存')
 
   expect(saved().BDO).toMatchObject({ KHID: 'KH10001', FL: '', YXPP: 'HN', KHDJ: 'A', ZY: '01' })
