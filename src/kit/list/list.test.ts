@@ -147,3 +147,34 @@ test('an edited record changes in its place, however far down', async () => {
   await changeIn(16, () => (orders[16].U_SO_KHMC = 'new'))
   expect([numbers(), list.text.includes('new'), lastSentTo('SO_SO_RUN').PAGEINDEX]).toEqual([upTo(25), true, '2'])
 })
+
+test('an edited record also changes when the user has scrolled on before the reply', async () => {
+  const { orders, list, pull, changeIn } = await openList(35)
+  await pull()
+  const reply = late(answered(...orders.slice(10, 20).map((order) => ({ ...order, U_SO_KHMC: 'new' }))))
+  await changeIn(16, () => answer('SO_SO_RUN', ({ PAGEINDEX }) => (PAGEINDEX === '2' ? reply : answered(...orders.slice(0, 10)))))
+  await pull()
+  await reply.arrive()
+  expect(list.text).toContain('new')
+})
+
+test('rows that leave above the one that was opened are gone too, and none behind them is skipped', async () => {
+  const { orders, pull, numbers, changeIn } = await openList(35)
+  await pull()
+  await changeIn(16, () => orders.splice(2, 3))
+  await pull()
+  expect(numbers()).toEqual([1, 2, ...upTo(33).slice(5)])
+})
+
+test('a server that is busy when the user comes back costs no rows', async () => {
+  const { orders, pull, numbers, changeIn } = await openList(25)
+  await pull()
+  let busy = true
+  await changeIn(0, () =>
+    answer('SO_SO_RUN', ({ PAGEINDEX }) => {
+      if (busy) return ((busy = false), refused('系统繁忙'))
+      return answered(...orders.slice((PAGEINDEX - 1) * 10, PAGEINDEX * 10))
+    }),
+  )
+  expect(numbers()).toEqual(upTo(20))
+})

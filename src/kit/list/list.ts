@@ -6,7 +6,7 @@
  */
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { endNotice, endOfData, isYes, pack, refusal } from '@/logic/ask'
+import { endNotice, endOfData, isYes, pack, refusal, saysNothing } from '@/logic/ask'
 import { knowsEnough } from '@/logic/needs'
 import { request, type Reply } from '@/logic/request'
 import { rowsOf, type Row } from '@/logic/values'
@@ -46,6 +46,7 @@ export function useList(options: ListOptions) {
   const panelOpen = ref(false)
   const loading = ref(false)
   const sortedBy = ref('')
+  let order: (a: Row, b: Row) => number
   const further = shallowRef<Row>(options.further?.[1] ?? {})
 
   const typed = () => form.members(form.fields.map(({ name }) => name).join(' '))
@@ -74,11 +75,14 @@ export function useList(options: ListOptions) {
     return (await request(options.operation, [pack(members, options.shape)])).reply
   }
 
-  /** The list's own reply. The frame hears the counts even when that is a refusal. */
-  function unwrap(reply: Reply): Reply {
-    if (!options.nested || !isYes(reply)) return reply
-    page.window.parent?.fire('ZTXX', { ZTXX: rowsOf(reply[1]?.ZTXX) })
-    return rowsOf(reply[1]?.[options.nested])
+  /** The list's own reply, and its rows. */
+  const replyIn = (whole: Reply): Reply => (options.nested && isYes(whole) ? rowsOf(whole[1]?.[options.nested]) : whole)
+  const rowsIn = (whole: Reply) => (isYes(replyIn(whole)) ? rowsOfReply(replyIn(whole)) : [])
+  const isRefused = (whole: Reply) => !isYes(replyIn(whole)) && !saysNothing(replyIn(whole))
+
+  /** The frame hears the counts even when the list's own reply is a refusal. */
+  function tellCounts(whole: Reply) {
+    if (options.nested && isYes(whole)) page.window.parent?.fire('ZTXX', { ZTXX: rowsOf(whole[1]?.ZTXX) })
   }
 
   /** The end of a list is no news to whoever looks at another page. */
@@ -94,51 +98,56 @@ export function useList(options: ListOptions) {
     else if (!quiet) sayEnd(endText || text)
   }
 
-  /**
-   * Loads the list from its start, its next page, or once more what the user has seen of it. After a change also the next page
-   * is read with all before it: rows may have left, and the server's pages have moved up.
-   */
+  /** Loads the list from its start, its next page, or once more what the user has seen of it. Gives whether that is on the screen. */
   async function load(what: 'start' | 'next' | 'seen') {
     const own = ++current
-    const onlyNext = what === 'next' && writesSeen === writesSoFar()
     const asking = what === 'start' ? { conditions: conditionsNow(), further: further.value } : shown
-    const from = onlyNext ? shown.next : 1
-    const until = what === 'start' ? 1 : what === 'next' ? shown.next : Math.max(1, shown.next - 1)
+    const from = what === 'next' ? shown.next : 1
+    const until = what === 'seen' ? Math.max(1, shown.next - 1) : from
     const replies: Reply[] = []
-    let last = onlyNext ? rows.value.at(-1) : undefined
-    writesSeen = writesSoFar()
+    let last = what === 'next' ? rows.value.at(-1) : undefined
+    if (what !== 'next') writesSeen = writesSoFar()
     loading.value = true
     for (let index = from; index <= until && (index === from || last); index++) {
-      const whole = await askPage(asking.conditions, index, last)
-      if (own !== current) return
+      let whole = await askPage(asking.conditions, index, last)
+      // A server that is busy for a moment costs nobody the place: what it says twice counts.
+      if (what === 'seen' && own === current && whole && isRefused(whole)) whole = await askPage(asking.conditions, index, last)
+      if (own !== current) return false
       if (!whole) {
         loading.value = false
         writesSeen = -1
-        return void (rows.value.length || (state.value = 'failed'))
+        if (!rows.value.length) state.value = 'failed'
+        return false
       }
       replies.push(whole)
       last = rowsIn(whole).at(-1)
     }
     loading.value = false
     // A refusal around the list's own reply says nothing about its rows.
-    if (options.nested && !isYes(replies[0]) && refusal(replies[0]) !== endOfData) return refuse(refusal(replies[0]))
+    if (options.nested && !isYes(replies[0]) && refusal(replies[0]) !== endOfData) {
+      refuse(refusal(replies[0]))
+      return false
+    }
 
     shown = { ...asking, next: from }
-    if (!onlyNext) {
+    if (what !== 'next') {
       rows.value = []
-      sortedBy.value = ''
       options.replaced?.()
     }
+    if (what === 'start') sortedBy.value = ''
     for (const whole of replies) take(whole, what === 'seen')
+    if (what === 'seen' && sortedBy.value) rows.value = [...rows.value].sort(order)
+    return true
   }
 
-  const rowsIn = (whole: Reply) => {
-    const reply = options.nested && isYes(whole) ? rowsOf(whole[1]?.[options.nested]) : whole
-    return isYes(reply) ? rowsOfReply(reply) : []
+  /** After a change, what is shown is read anew first: rows may have left, and the server's pages have moved up. */
+  async function loadNext() {
+    if (writesSeen === writesSoFar() || (await load('seen'))) await load('next')
   }
 
   function take(whole: Reply, quiet: boolean) {
-    const reply = unwrap(whole)
+    const reply = replyIn(whole)
+    tellCounts(whole)
     if (!isYes(reply)) return refuse(refusal(reply), quiet)
     options.received?.(whole)
     const came = rowsOfReply(reply)
@@ -165,19 +174,25 @@ export function useList(options: ListOptions) {
 
   /** Shows what has been written elsewhere. Far down that is mostly the row that the user has opened, so its own page is enough. */
   async function renew() {
-    const isTapped = (row: Row) => !!tapped && keyOf(row) === keyOf(tapped)
-    const place = rows.value.findIndex(isTapped)
-    const before = Math.floor(place / size)
-    if (before < 1 || !keys || sortedBy.value || rows.value.filter(isTapped).length > 1) return load(rows.value.length ? 'seen' : 'start')
-    const own = current
-    writesSeen = writesSoFar()
-    const whole = await askPage(shown.conditions, before + 1, rows.value[before * size - 1])
+    const place = rows.value.indexOf(tapped!)
+    const inPage = place % size
+    const start = place - inPage
+    if (start < size || !keys || options.whole || sortedBy.value || loading.value) return load(rows.value.length ? 'seen' : 'start')
+    const own = ++current
+    const written = writesSoFar()
+    loading.value = true
+    const whole = await askPage(shown.conditions, start / size + 1, rows.value[start - 1])
     if (own !== current) return
-    if (!whole) return void (writesSeen = -1)
-    const [fresh, twin] = rowsIn(whole).filter(isTapped)
-    if (!fresh || twin) return load('seen')
-    unwrap(whole)
-    rows.value = rows.value.map((row, index) => (index === place ? fresh : row))
+    loading.value = false
+    if (!whole) return
+    const fresh = rowsIn(whole)
+    const others = (page: Row[]) => JSON.stringify(page.filter((_, index) => index !== inPage))
+    // Where others have changed as well, rows may have come or left above.
+    if (!fresh[inPage] || keyOf(fresh[inPage]) !== keyOf(tapped!) || others(fresh) !== others(rows.value.slice(start, start + size)))
+      return load('seen')
+    writesSeen = written
+    tellCounts(whole)
+    rows.value = rows.value.map((row) => (row === tapped ? fresh[inPage] : row))
   }
 
   const list = reactive({
@@ -207,7 +222,7 @@ export function useList(options: ListOptions) {
     /** The named members as the next first page would send them. */
     conditions: (names: string) => named(conditionsNow(), names),
     /** Under other conditions there is no next page, only a first. */
-    more: () => options.whole || loading.value || load(rows.value.length && further.value === shown.further ? 'next' : 'start'),
+    more: () => options.whole || loading.value || (rows.value.length && further.value === shown.further ? loadNext() : load('start')),
     async pickFurther() {
       const answer = await page.pick<Row>(options.further![0], further.value)
       if (!answer) return
@@ -231,9 +246,10 @@ export function useList(options: ListOptions) {
         asked.value[name] = form.text(name)
       }
     },
-    sort(column: string, compare: (a: Row, b: Row) => number) {
+    sort(column: string, compare: typeof order) {
       sortedBy.value = column
-      rows.value = [...rows.value].sort(compare)
+      order = compare
+      rows.value = [...rows.value].sort(order)
     },
   })
 

@@ -4,6 +4,7 @@ import { defineComponent, h, type VNode } from 'vue'
 import { answer, answered, childOf, lastSentTo, logIn, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 import { ConditionsPage, ListFrame, PagedList, Screen, SwipeRow, useForm, useList, usePage } from '@/kit'
 import { registerPages } from '@/platform/windows'
+import { noteWrite } from '@/logic/writes'
 import type { Row } from '@/logic/values'
 
 const [edit, open] = [vi.fn(), vi.fn()]
@@ -91,6 +92,15 @@ test('each column sorts descending first and keeps its own turn', async () => {
   const orders = []
   for (const column of ['小区', '金额', '小区', '金额']) orders.push(await list.tap(column).then(ids))
   expect(orders).toEqual(['bac', 'bac', 'cab', 'cab'])
+})
+
+test('a list that renews itself stays sorted', async () => {
+  const { list, ids } = await openFrame()
+  await list.tap('小区')
+  const other = await visit('tabbed')
+  noteWrite()
+  await other.back()
+  expect([ids(), list.texts('[aria-pressed=true]'), sentTo('GETTASKS').length]).toEqual(['bac', ['小区'], 2])
 })
 
 test('rows that share a key stay as many through a sort and a pull-down', async () => {
