@@ -249,8 +249,8 @@ export function useRegistrationForm() {
   }
   if (editing) {
     // What the settings close when they come has its stored value again.
-    watch(closed, (names) => {
-      const late = fields.filter(({ name }) => names.has(name))
+    watch(closed, (names, before) => {
+      const late = fields.filter(({ name }) => names.has(name) && !before.has(name))
       form.take(record, Object.fromEntries(late.map(({ name, from }) => [name, from])))
     })
   }
