@@ -198,6 +198,16 @@ test.each([
   expect(stored.value('DZ')).toBe(`${name}5`)
 })
 
+const abolished = { U_KHDZ_XH: '1', U_KHDZ_ZY: 'Y', U_KHDZ_DZ: '闸北区共和新路1号', U_KHDZ_QY: '3199', KHDQ_DQMC: '闸北区' }
+test.each([
+  ['html/SO/SO_KHWH/KHWH_TZDZ', { DQMS: 'ALL', KHDZ: [abolished] }],
+  ['html/CC/CC_KHBB/khbb_tzdz', { KHDZ: abolished }],
+])('%s moves an address whose region is no more', async (path, extras) => {
+  logIn()
+  const adjust = await visit(path, extras)
+  expect(['XH', 'QY', 'DZ'].map((name) => adjust.value(name))).toEqual(['闸北区共和新路1号', '请选择', '闸北区共和新路1号'])
+})
+
 test('an adjusted address loses neither its street to a refusal nor the position that the user has set', async () => {
   logIn()
   const adjust = await (await view('KH10001')).run('调整地址')
