@@ -108,8 +108,11 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
     /** The server's start values of a new note; a task's view adds the order to them. */
     takeDefaults(row: Row = {}) {
       form.suggest('KJDWID', { ID: row.KJDWID, MSG: row.KJDWJC })
-      form.suggest('BMID', { ID: row.BMID, MSG: row.BMMC })
-      form.suggest('CKID', { ID: row.CKID, MSG: row.CKMC })
+      // They may come late, when the user has chosen another company.
+      if (form.values.KJDWID === textOf(row.KJDWID)) {
+        form.suggest('BMID', { ID: row.BMID, MSG: row.BMMC })
+        form.suggest('CKID', { ID: row.CKID, MSG: row.CKMC })
+      }
       if (clientEdition) {
         form.suggest('THRID', { ID: row.THRID, MSG: row.THRMC })
         form.suggest('THRDH', textOf(row.THRDH))

@@ -133,6 +133,23 @@ test.each(['SYS_DOOPENDATA', 'WF_WFHANDLERINIT', 'WF_QRWFHANDLER'])(
   },
 )
 
+test('an order whose presets are refused can be filled in by hand, and late ones name nothing of another company', async () => {
+  logIn('INSTALL')
+  answer('CC_SFLI_FCSOTHADD', refused('没有默认仓库！'))
+  const { form } = await orderForm()
+  await pick(form, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
+  answer('CC_SFLI_FCSOTHADD', () => undefined)
+  await form.tap('保存')
+  expect(['BMID', 'CKID'].map((name) => form.value(name))).toEqual(['请选择', '请选择'])
+
+  answer('CC_SFLI_FCSOTHADD', refused('没有默认仓库！'))
+  const other = await visit('html/CC/CC_SFLI/addOrder')
+  for (const [name, ID] of Object.entries({ KJDWID: '01', BMID: '1002', CKID: 'SH01', SOID: 'XS260015' }))
+    await pick(other, name, { ID, MSG: ID })
+  await other.tap('保存')
+  expect(sentTo('CC_SFLI_FCSOTH')).toHaveLength(1)
+})
+
 test('leaving a stored order that was not submitted leaves no ordered cart on the screen', async () => {
   logIn('INSTALL')
   const { shop, form } = await orderForm()
