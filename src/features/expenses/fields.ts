@@ -11,8 +11,11 @@ export function setPayee(form: Form, { ID = '', MSG = '' }: Row = {}) {
   form.set('ZFDXMC', MSG)
 }
 
-/** Type and payee, who goes when another type is chosen. The payee is picked by its type, or typed for "其他"; `ZFDXMC` always holds the name. */
-export function payeeFields([typeLabel, label]: string[], person: PickerCall): Field[] {
+/**
+ * Type and payee, who goes when another type is chosen, and with him the fields of his `account`. The payee is picked by its
+ * type, or typed for "其他"; `ZFDXMC` always holds the name.
+ */
+export function payeeFields([typeLabel, label]: string[], person: PickerCall, account?: string): Field[] {
   const pickers: Record<string, PickerCall> = { RY: person, GYS: ['html/pub/selGYS'], KH: ['html/pub/selkh'] }
   const isTyped = ({ values }: Form) => values.ZFDX === 'QT'
   return [
@@ -24,6 +27,7 @@ export function payeeFields([typeLabel, label]: string[], person: PickerCall): F
       options: Object.entries(payeeTypes),
       value: 'RY',
       typed: (form) => setPayee(form),
+      empties: account,
     },
     {
       name: 'ZFDXID',
@@ -32,6 +36,7 @@ export function payeeFields([typeLabel, label]: string[], person: PickerCall): F
       hidden: isTyped,
       pick: ({ values }) => pickers[values.ZFDX],
       picked: (payee, form) => setPayee(form, payee),
+      empties: account,
     },
     { name: 'ZFDXMC', label, star: true, hidden: (form) => !isTyped(form) },
   ]

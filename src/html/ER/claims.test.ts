@@ -123,8 +123,9 @@ test('a claim of the second version starts with its items, and opens in its view
     LX: 'SQBM',
   })
   await pick(editor, 'CDBM', { ID: '1004', MSG: '仓储部' })
+  await editor.type('SKRZH', '6222')
   await editor.type('ZFDX', 'KH')
-  expect(editor.value('ZFDXID')).toBe('请选择')
+  expect([editor.value('ZFDXID'), editor.value('SKRZH')]).toEqual(['请选择', ''])
   expect((await pick(editor, 'ZFDXID', { ID: 'K1', MSG: '王先生' })).path).toBe('html/pub/selkh')
   await editor.type('ZY', '出差')
   await editor.tap('保存')
