@@ -4,19 +4,19 @@ import type { Row } from '@/logic/values'
 
 /** The rows of one question, asked at once, for `Screen`'s `loader`. They stay when a later load fails. */
 export function useRows(operation: string, members: Row, options?: AskOptions) {
-  const rows = shallowReactive({
-    reply: undefined as Row[] | undefined,
-    loading: false,
-    load,
-    /** Loads anew after the page has changed the rows; the old ones are handed to nobody. */
-    renew: () => ((rows.reply = undefined), load()),
-  })
+  const rows = shallowReactive({ reply: undefined as Row[] | undefined, loading: false, load, renew })
   let loads = 0
   async function load() {
     const own = ++loads
     rows.loading = true
     const reply = await ask(operation, members, options)
-    if (own === loads) Object.assign(rows, { reply: reply ?? rows.reply, loading: false })
+    if (own !== loads) return true
+    Object.assign(rows, { reply: reply ?? rows.reply, loading: false })
+    return !!reply
+  }
+  /** Loads anew after the page has changed the rows. Old ones are handed to nobody, so they go when that fails. */
+  async function renew() {
+    if (!(await load())) rows.reply = undefined
   }
   void load()
   return rows

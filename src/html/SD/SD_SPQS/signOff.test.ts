@@ -26,7 +26,10 @@ test('a delivery needs a signer, and then stands under the other tab', async () 
 test('photos are added to those that the server has, though the view could not load them after the last save', async () => {
   const note = logIn('INSTALL').find('SOTH', 'SOTH_THDID', 'FC260013')!
   const view = await visit('html/SD/SD_SPQS/spqsview', { THDID: 'FC260013' })
+  const lines = view.find('.shipped')
   await view.tapOn('[aria-label=添加照片]')
+  // Drawn anew, the page would be back at its top.
+  expect(view.find('.shipped')).toBe(lines)
   const strip = await top()
   await addPhotos(strip, 'one.jpg')
   answer('SD_SPQS_VIEW', refused('系统繁忙'))
