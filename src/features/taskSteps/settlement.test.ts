@@ -68,13 +68,14 @@ test('another price version asks for another standard, with its price', async ()
   expect([toasts(), page.value('JSJG')]).toEqual([['结算标准与物料编码不允许同时为空！'], ''])
 })
 
-test('a crew that was lost once is paid all the same', async () => {
-  answer('NT_GETPGRY', refused('系统繁忙'))
+test('a crew that was lost once is paid all the same, and settlement types that come late leave a typed share', async () => {
+  const lost = ['NT_GETPGRY', 'NT_GETJSLX']
+  lost.forEach((operation) => answer(operation, refused('系统繁忙')))
   const page = await visit(`${folder}/GCRWDJSMX-ADD`, { RWDXX: await reply() })
   const rows = page.window.answered() as Promise<Row>
-  answer('NT_GETPGRY', () => undefined)
-  await fill(page, {})
-  expect(JSON.parse((await rows).AddJSMX)).toHaveLength(2)
+  lost.forEach((operation) => answer(operation, () => undefined))
+  await fill(page, { JSBL: '50' })
+  expect(JSON.parse((await rows).AddJSMX)).toMatchObject([{ U_GCRWDJSMX_JSJE: '60' }, {}])
 })
 
 test('an order is settled and completed: lines change and go as a whole, and its serial numbers stay', async () => {
