@@ -24,7 +24,7 @@ test('a checklist is made from the template, and edited from its view', async ()
 
 test.each([
   ['sgtxsadd', '保存', '没有可保存的施工提醒！'],
-  ['sgtxsview', '编辑', '没有可编辑的施工提醒！'],
+  ['sgtxsview', '编辑', '不允许'],
 ])('after a refused load %s overwrites nothing', async (name, action, text) => {
   logIn()
   answer('DC_SGTX_VIEW', refused('不允许'))
