@@ -19,9 +19,9 @@ test.each([
   expect(shown(text, article)).toBe(kept)
 })
 
-test.each(['坡度<L/100，务必复核', '间距<a处加固，另见图纸', '进水温度<T1 且回水>T2 时停机', '室温<p'])(
+test.each(['坡度<L/100，务必复核', '间距<a处加固，另见图纸', '进水温度<T1 且回水>T2 时停机', '坡度<L/100，进水<T1且回水>T2', '室温<p'])(
   'a sign that a user has typed cuts nothing off: %s',
-  (text) => expect(shown(`<b>${text}</b>`, false)).toBe(`<b>${text.replace('<', '&lt;').replace('>', '&gt;')}</b>`),
+  (text) => expect(shown(`<b>${text}</b>`, false)).toBe(`<b>${text.replaceAll('<', '&lt;').replace('>', '&gt;')}</b>`),
 )
 
 test.each([
