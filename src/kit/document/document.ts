@@ -70,7 +70,7 @@ export function useDocument(options: DocumentOptions) {
     const own = loads + 1
     if (!(await load()) && own === loads) reply.value = undefined
   }
-  const fresh = async () => !!(await load()) && page.window.inView
+  const fresh = async ({ orShown = false } = {}) => (!!(await load()) || (orShown && !!reply.value)) && page.window.inView
   // Whoever approves decides on what he has seen.
   page.window.unchanged = async () => {
     const seen = JSON.stringify(reply.value)
@@ -97,7 +97,10 @@ export function useDocument(options: DocumentOptions) {
     loading,
     /** Loads anew after the page has changed the record. */
     renew,
-    /** Reads the record anew for an editor; false when that fails or the user has gone on meanwhile. */
+    /**
+     * Reads the record anew for an editor; false when that fails or the user has gone on meanwhile. With `orShown` the record
+     * that is shown will do when that fails: who adds photos often stands where there is hardly a network.
+     */
     fresh,
 
     /** Entries for the menu "操作"; without a document they do nothing but say so. */
