@@ -4,7 +4,7 @@ import { costsOf, reviewNote, reviewRefusal } from '@/logic/DC/DC_MYWORK/mygcdvi
 import { nextStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
 import type { Row } from '@/logic/values'
 import { noteWrite } from '@/logic/writes'
-import { answer, answered, childOf, choose, logIn, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 
 /** Two of its five steps have photos, and the second awaits approval. */
 const RWDID = 'RW260048'
@@ -123,6 +123,21 @@ test('of two standard steps with one key the tapped one is selected', async () =
   await view.tapOn('[aria-label=编辑照片]')
   expect((await top()).text).toContain('地暖交底')
 })
+
+test.each(['DC/DC_MYWORKNEW/myworkview', 'DC/DC_MYWORK/mygcdview', 'CC/CC_MYWORK/mygcdview', 'CC/CC_MYWORK2/mygcdview'])(
+  'where there is no network, %s lets photos be taken, but deletes none',
+  async (path) => {
+    logIn('INSTALL')
+    const operation = `${path.split('/')[1]}_VIEW`
+    answer(operation, answered({ U_GCRWD_ID: RWDID }))
+    const view = await visit(`html/${path}`, { sRWDID: RWDID })
+    answer(operation, refused('无法连接'))
+    await view.tapOn('[aria-label=删除照片]')
+    expect((await top()).window).toBe(view.window)
+    await view.tapOn('[aria-label=编辑照片]')
+    expect((await top()).window).toMatchObject({ id: expect.stringMatching(/img$/), extras: { RWDID } })
+  },
+)
 
 test('a remark is left alone when the question about it is', async () => {
   const { view, order } = await openLine()

@@ -35,7 +35,9 @@ export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: str
       const step = { optTYPE: 'MYWORK', XTJDXH, XTJDMC, XTMC, IMG }
       return { ...step, OQ00000224: textOf(OQ00000224, 'N'), OQ00000270, ...(deleting ?? { RWDMXID }) }
     }
-    return guarded([!deleting && photoRefusal(order.row, lineOf(order.row).accepted)], () => actions.step('gcdnewimg', extras))
+    return guarded([!deleting && photoRefusal(order.row, lineOf(order.row).accepted)], () =>
+      actions.step('gcdnewimg', extras, { orShown: !deleting }),
+    )
   }
 
   const buttons = computed(() => {

@@ -55,10 +55,10 @@ export function useTaskActions(order: DocumentView, asked: string) {
   const record = () => ({ ID: order.row.U_GCRWD_ID, KJDWID: order.row.U_GCRWD_KJDWID })
   /**
    * Opens one of the step pages for this order. Extras from a function are what the page starts with and replaces:
-   * it gets them from the order as it is now.
+   * it gets them from the order as it is now, or with `orShown` at least from the one that is shown.
    */
-  async function step(name: string, extras: Row | ((order: Row) => Row) = {}) {
-    const given = typeof extras === 'function' ? (await order.fresh()) && extras(order.row) : extras
+  async function step(name: string, extras: Row | ((order: Row) => Row) = {}, options?: { orShown: boolean }) {
+    const given = typeof extras === 'function' ? (await order.fresh(options)) && extras(order.row) : extras
     if (given) page.open(`html/DC/DC_PUB/${name}`, { ...keys(), ...given })
   }
   /** Posts an operation that answers with a message for the user. */
