@@ -86,34 +86,39 @@ function plot({ categories, series, title, unit, axes = [] }: Plot, ink: string)
       name: axes[place],
       nameGap: 24,
       nameTextStyle: text,
-      axisLabel: text,
+      axisLabel: { ...text, hideOverlap: true },
       splitLine: { show: false },
     }),
   }
 }
-/** A printed value that would run into another is left out; the tip has all. */
-const points = ({ name, values, colour }: Series) => ({
-  name,
-  color: colour,
-  labelLayout: { hideOverlap: true },
-  data: values.map((value) => textOf(value, '0')),
-})
+const points = ({ name, values, colour }: Series) => ({ name, color: colour, data: values.map((value) => textOf(value, '0')) })
+
+/** About what each category has of the width. */
+const shareOf = (width: number, { categories }: Plot) => (width * 0.93 - 25) / categories.length
+
+/** A printed value that would run into another is left out; the tip has all. Long ones at the `ends` keep off the figures of the axes. */
+const apart =
+  (share: number, ends: Record<number, 'left' | 'right'>) =>
+  ({ dataIndex, labelRect }: Row) => ({ hideOverlap: true, align: labelRect.width > share ? ends[dataIndex] : undefined })
+
 const largest = (series: Series[]) => Math.max(0, ...series.flatMap(({ values }) => values.map(numberOf)))
 
 export const barChart =
   ({ barWidth, labels, slant, across, stacked, rounded, bands, single, tip, ...data }: Bars): Drawing =>
   ({ width, ink }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)
-    // Long names take a second line before they run into each other, and many stand upright.
-    const room = across || slant ? undefined : (width * 0.93 - 25) / data.categories.length
+    const share = across ? Infinity : shareOf(width, data)
+    // Long names take a second line before they run into each other, and slanted ones stand upright.
+    const upright = slant && share * Math.abs(Math.sin((slant * Math.PI) / 180)) < 13
+    const printed = labels === 'inside' && share < 20 ? 'top' : labels
     const names = {
       ...categoryAxis,
       axisLabel: {
         ...text,
-        fontSize: across ? 12 : 11,
+        fontSize: across ? 12 : Math.min(11, share),
         interval: 0,
-        rotate: slant && (data.categories.length > 12 ? 90 : slant),
-        width: room,
+        rotate: upright ? 90 : slant,
+        width: across || slant ? undefined : share,
         overflow: 'break',
       },
     }
@@ -127,12 +132,13 @@ export const barChart =
       yAxis: across ? names : values,
       series: data.series.map((one) => ({
         ...points(one),
+        labelLayout: apart(share, { 0: 'left' }),
         type: 'bar',
         barMaxWidth: barWidth,
         barGap: barWidth ? barGap(width, barWidth) : '20%',
         stack: stacked ? '总量' : undefined,
         itemStyle: { borderRadius: rounded ? 4 : 0 },
-        label: { ...text, show: !!labels, position: labels, color: labels === 'inside' ? '#fff' : ink },
+        label: { ...text, show: !!labels, position: printed, color: printed === 'inside' ? '#fff' : ink },
       })),
     }
   }
@@ -146,8 +152,9 @@ function labelPosition(height: number, others: number[]) {
 /** Smoothed lines with their values. Those on the right axis keep to the lower half, clear of the others. */
 export const lineChart =
   (data: Plot): Drawing =>
-  ({ ink, ground }) => {
+  ({ width, ink, ground }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)
+    const share = shareOf(width, data)
     const right = data.series.filter(({ right }) => right)
     // The library rounds the left axis up, by about a tenth.
     const [leftEnd, rightEnd] = [largest(data.series.filter(({ right }) => !right)) * 1.1 || 1, largest(right) * 2 || 1]
@@ -157,9 +164,10 @@ export const lineChart =
       ...around,
       tooltip: { ...tooltip('axis'), axisPointer: { type: 'line', label: { show: true } } },
       xAxis: { ...categoryAxis, axisLabel: text },
-      yAxis: [valueAxis(0), ...(right.length ? [{ ...valueAxis(1), max: rightEnd }] : [])],
+      yAxis: [valueAxis(0), ...(right.length ? [{ ...valueAxis(1), max: rightEnd, axisLabel: { ...text, showMaxLabel: false } }] : [])],
       series: data.series.map((one) => ({
         ...points(one),
+        labelLayout: apart(share, { 0: 'left', [data.categories.length - 1]: 'right' }),
         data: points(one).data.map((value, place) => ({
           value,
           label: { position: labelPosition(heightOf(one, place), heightsAt(place)) },
