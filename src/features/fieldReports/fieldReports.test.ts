@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { positionSource, type Position } from '@/platform/position'
 import { ask } from '@/logic/ask'
-import { answer, answered, childOf, logIn, pick, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
+import { answer, answered, childOf, late, logIn, pick, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 
 beforeEach(() => {
   logIn()
@@ -66,6 +66,19 @@ test('whoever comes back without a network keeps the button', async () => {
   document.dispatchEvent(new Event('visibilitychange'))
   await settle()
   expect([toasts(), childOf(map).text]).toEqual([['获取数据失败:忙'], '签 到'])
+})
+
+test('what was asked before a sign-in offers no second one', async () => {
+  const map = await visit('html/oa/qiandao')
+  const before = late(answered({ QDLX: 'D' }))
+  answer('OA_GETNEWQDLX', before)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await settle()
+  answer('OA_GETNEWQDLX', answered({ QDLX: 'T' }))
+  map.window.fire('qiandaoreload', {})
+  await settle()
+  await before.arrive()
+  expect(childOf(map).text).toBe('签 退')
 })
 
 test('each report has its own place, also without leaving the page', async () => {
