@@ -44,6 +44,23 @@ test('a long press deletes after asking, and the release opens nothing', async (
   expect(server.find('PUSHED', 'PUSHMSG_ID', id)).toBeUndefined()
 })
 
+test('far down, the message that was held goes, not the one that was read last', async () => {
+  logIn()
+  const ids = Array.from({ length: 25 }, (_, place) => `m${place + 1}`)
+  answer('SYS_GETPUSHMSGPAGELIST', ({ PAGEINDEX }) =>
+    answered(...ids.map((PUSHMSG_ID) => ({ PUSHMSG_ID, PUSHMSG_TEXT: 'text' })).slice((PAGEINDEX - 1) * 10, PAGEINDEX * 10)),
+  )
+  answer('SYS_DELPUSHMSG', ({ MSGID }) => answered(...ids.splice(ids.indexOf(MSGID), 1).map(() => ({}))))
+  const list = await open('msgzd')
+  await list.pullUp()
+  await list.pullUp()
+  await list.tapOn('#m13')
+  await (await top()).back()
+  await hold(list, '#m22')
+  await choose('删除消息')
+  expect([...list.element.querySelectorAll('.message')].map(({ id }) => id)).toEqual(ids)
+})
+
 test('a refused delete says so and leaves the message and the place', async () => {
   logIn()
   const list = await open('msgzd')
