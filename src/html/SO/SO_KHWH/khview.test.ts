@@ -114,10 +114,11 @@ test('a follow-up is added, changed and deleted; the head follows', async () => 
   expect(sentTo('SO_KHWH_UPTKHGZ')).toMatchObject([{ KHID: 'KH10069', TYPE: 'ADD', GZZT: '04', BZ: ' 等回复 ', XH: '', XCGZRQ: '' }])
   expect(page.text).toContain('跟踪状态已报价')
 
+  server.find('KHGZ', 'KHGZ_KHID', 'KH10069')!.KHGZ_BZ = ' 等回复，下周 '
   await page.tapOn('.swipe-actions button')
   await choose('确认')
   await (await top()).tap('确定')
-  expect(sentTo('SO_KHWH_UPTKHGZ')[1]).toMatchObject({ TYPE: 'EDIT', GZZT: '04', XH: '1', BZ: ' 等回复 ' })
+  expect(sentTo('SO_KHWH_UPTKHGZ')[1]).toMatchObject({ TYPE: 'EDIT', GZZT: '04', XH: '1', BZ: ' 等回复，下周 ' })
   await page.tapOn('.swipe-actions button:last-child')
   await choose('确认')
   expect(page.text).not.toContain('等回复')
