@@ -56,7 +56,9 @@ export function catchDoubleTaps() {
   /** The clicks in a row from which on the next click is stray. A mouse counts them; a finger's are one each. */
   let stray = Infinity
   const press = ({ pointerType, timeStamp: time, clientX: x, clientY: y, target }: PointerEvent) => {
-    const again = time - last.time < 400 && Math.hypot(x - last.x, y - last.y) < 30
+    // Computers take clicks half a second apart as a double click.
+    const pause = pointerType === 'mouse' ? 600 : 400
+    const again = time - last.time < pause && Math.hypot(x - last.x, y - last.y) < 30
     const now = under(target)
     // The button that removed a line or photo is gone, and the next one's has moved up.
     const replaced = now.front !== last.on.front || last.on.button?.isConnected === false
