@@ -3,7 +3,7 @@ import { pictureSource } from '@/platform/camera'
 import { shownDialogs } from '@/platform/dialogs'
 import { network } from '@/platform/http'
 import { startProcess } from '../../../server/workflow'
-import { answer, answered, choose, logIn, refused, sentTo, toasts, visit } from '../../testing/client'
+import { answer, answered, choose, logIn, refused, sentTo, toasts, top, visit } from '../../testing/client'
 
 const set = { WFID: 'XZ_YYSQ', WFINST: '' }
 const stored = (XH: string, NAME: string, DEL = 'N') => ({ XH, NAME, PATH: `FJ01\\${NAME}`, WHSJ: '2026-03-01 10:00:00', DEL })
@@ -71,6 +71,19 @@ test('chosen pictures go at once, and what was refused waits without holding up 
   expect(shownDialogs.dialogs[0]).toMatchObject({ title: '删除删除', text: '你确定要删除【c.jpg】图片？' })
   await choose('确定')
   expect(page.element.querySelectorAll('.photo')).toHaveLength(2)
+})
+
+test('an order that got an attachment is not taken for one that a colleague has changed', async () => {
+  const view = await visit('html/SO/SO_SO/soview', { sSOID: 'XS260006' })
+  await view.tapOn('#btnMORE')
+  await choose('附件')
+  const page = await top()
+  pick('a.jpg')
+  await page.tapOn('#btnAdd')
+  await choose('从手机相册选择')
+  await page.back()
+  await view.tapOn('#btnSUBMIT')
+  expect((await top()).window.path).toBe('html/wf/wfsubmit')
 })
 
 test('pictures keep apart although an iPhone calls each "image.jpg"', async () => {
