@@ -150,6 +150,31 @@ test('a step that adds sends its note as typed, after a failed check has shown i
   expect(reloaded).toHaveBeenCalledOnce()
 })
 
+test('a choice that cannot be read goes back with what has changed with it, but for what was entered or chosen since', async () => {
+  const reads: Record<string, (found: boolean) => void> = {}
+  const picked: Field['picked'] = async ({ ID }, { set }) =>
+    (await new Promise<boolean>((resolve) => (reads[ID] = resolve))) && set('KHDZ', `${ID}路`)
+  const form = useForm([
+    { name: 'SOID', label: '订单', picked, empties: 'KHDZ KHDH' },
+    { name: 'KHDZ', label: '地址', value: '一路' },
+    { name: 'KHDH', label: '电话', value: '138' },
+    { name: 'BZ', label: '备注' },
+  ])
+  const choose = (ID: string) => form.choose('SOID', { ID, MSG: ID })
+  const first = choose('二')
+  form.enter('BZ', '急')
+  expect(form.values).toEqual({ SOID: '二', KHDZ: '', KHDH: '', BZ: '急' })
+  reads.二(false)
+  await first
+  expect(form.values).toEqual({ SOID: '', KHDZ: '一路', KHDH: '138', BZ: '急' })
+
+  const [slow, quick] = [choose('三'), choose('四')]
+  reads.四(true)
+  await quick
+  reads.三(false)
+  await slow
+  expect(form.values).toEqual({ SOID: '四', KHDZ: '四路', KHDH: '', BZ: '急' })
+})
 test('the required-field check sees typed, picked and number fields', async () => {
   const { form } = await dialog([
     { name: 'LX', label: '类型', requiredname: '公告类型', pick: ['html/pub/selBM'] },

@@ -27,6 +27,8 @@ export function useForm(fields: Field[], initial: Row = {}) {
   const edited = new Set<string>()
   /** What the user has entered since the last choice. */
   const since = new Set<string>()
+  /** The last answer that was chosen, by field. */
+  const chosen: Record<string, Choice> = {}
   const fieldOf = (name: string) => fields.find((field) => field.name === name)
   const rowOf = (name: string, code: string): Row | undefined =>
     lookedUp[name]?.find((row) => textOf(row[fieldOf(name)!.lookUp![1]]) === code)
@@ -94,8 +96,10 @@ export function useForm(fields: Field[], initial: Row = {}) {
       const former = state()
       form.enter(name, answer)
       since.clear()
+      chosen[name] = answer
       const followed = fieldOf(name)!.picked?.(answer, form)
       if (!(followed instanceof Promise) || (await followed) !== false) return emptyFormer(former)
+      if (chosen[name] !== answer) return
       for (const changed of Object.keys(known))
         if (known[changed] !== former.known[changed] && !since.has(changed)) form.set(changed, former.known[changed] ?? '')
     },
