@@ -170,6 +170,15 @@ test('taking a task over acts at once, and the page shows what became of it', as
   expect(sheet()).toEqual(['暂不处理', '附件'])
 })
 
+test('only other rights count as a change, not what else their reply says', async () => {
+  const keys = orderKeys(logIn('BOSS'))
+  let asked = 0
+  answer('WF_GETWFMENURIGHT', () => answered({ CanTrace: true, ZXSJ: `10:00:0${asked++}` }))
+  const view = await visit('html/wf/wfview', keys)
+  await view.tapOn('#btnWFLOG')
+  expect((await top()).window.path).toBe('html/wf/wftracelist')
+})
+
 test('an approver decides on what he has seen', async () => {
   const server = logIn('MANAGER')
   const task = server.table('WFTASK').find((task) => task.process === 'ZWT_SOSQ' && task.awaiters.includes('MANAGER'))!
