@@ -25,8 +25,8 @@ export const noData = '未查询到数据！'
 export const refusal = (reply: Reply, none = '服务器未能处理该请求！') =>
   textOf(reply[1]?.ERRINFO, textOf(reply[0]?.ERRINFO, textOf(reply[0]?.MSG, none)))
 
-/** Whether a refusal only says that there is nothing, which is an answer too. */
-export const saysNothing = (reply: Reply) => [endOfData, noData].includes(refusal(reply))
+/** Whether a refusal only says that there is nothing, as one without a reason does. That is an answer too. */
+export const saysNothing = (reply: Reply) => [endOfData, noData].includes(refusal(reply, noData))
 
 /** A refusal's text as lists and reports word it: the end of the data has a notice of its own. */
 export const refusalNotice = (reply: Reply) => (refusal(reply) === endOfData ? endNotice : refusal(reply))

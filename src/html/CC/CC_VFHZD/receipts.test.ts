@@ -1,6 +1,19 @@
 import { beforeEach, expect, test } from 'vitest'
 import { rowsOf } from '@/logic/values'
-import { answer, answered, answerPicker, choose, lastSentTo, logIn, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  answerPicker,
+  choose,
+  lastSentTo,
+  logIn,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 import { sign } from '@/testing/devices'
 
 const viewPage = 'html/CC/CC_VFHZD/vfhzdview'
@@ -73,4 +86,13 @@ test('price, amount and labour follow the line editor; without lines nothing is 
 test('an approved receipt is not edited', async () => {
   await (await visit(viewPage, { ID: 'HZ260003' })).run('编辑')
   expect(toasts()).toEqual(['没有编辑权限！'])
+})
+
+test.each([
+  ['without a reason has no lines', [{ RESULT: 'N' }], []],
+  ['for a reason is not shown without them', refused('系统繁忙'), ['系统繁忙']],
+])('a receipt whose lines are refused %s', async (_, VFHZDMX, said) => {
+  answer('CC_VFHZD_VIEW', answered({ VFHZD: answered({ VFHZD_ID: 'HZ1' }), VFHZDMX }))
+  const view = await visit(viewPage, { ID: 'HZ1' })
+  expect([toasts(), view.text.includes('HZ1')]).toEqual([said, !said.length])
 })
