@@ -19,8 +19,9 @@ function choosePictures(options: { multiple?: boolean; capture?: boolean; accept
     if (options.capture) input.setAttribute('capture', 'environment')
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
-    // Older browsers don't tell of a cancelled choice. Whoever is back and taps the page has chosen nothing.
-    const back = () => addEventListener('pointerdown', () => resolve([]), { once: true, capture: true })
+    // Older browsers don't tell of a cancelled choice. Whoever is back and taps the page has chosen nothing, but many or
+    // large pictures take a while to arrive.
+    const back = () => addEventListener('pointerdown', () => setTimeout(resolve, 10_000, []), { once: true, capture: true })
     addEventListener('focus', back, { once: true })
     input.click()
   })
