@@ -30,8 +30,14 @@ export function usersOf(path) {
     } else for (const [file, names] of imports) if (names.includes(bare(used))) users.add(file)
 
   const pages = [...users].filter(isPage).map(pathOf)
-  // A test opens a page by its path, by that of the frame around it, or by the folder that all its pages are in.
-  const names = pages.flatMap((page) => [`'${page.replace(/_sub\w*$/, '')}`, `'${dirname(page)}'`])
+  // A test names a page, or the frame around it, by its path or the end of that, or it names the folder.
+  const names = pages.flatMap((page) => {
+    const end = page
+      .replace(/_sub\w*$/, '')
+      .split('/')
+      .slice(page.startsWith('html/pub/') ? -1 : -2)
+    return [`'${end.join('/')}`, `/${end.join('/')}`, `${dirname(page)}'`, `${dirname(page)}/'`]
+  })
   // Tests of the kit and of the main window only borrow pages.
   const mayOpen = (file) => /^src\/(html|features)\//.test(file) || pages.includes(pathOf(file).replace('.test', ''))
   const tests = files.filter(
