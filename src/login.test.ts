@@ -3,6 +3,7 @@ import { shownDialogs } from '@/platform/dialogs'
 import { goBack } from '@/platform/back'
 import { readFile, writeFile } from '@/platform/files'
 import { HttpFailure, network } from '@/platform/http'
+import { noteChange } from '@/platform/inputs'
 import { stack } from '@/platform/windows'
 import { getCurUser, store } from '@/logic/records'
 import { followOtherTabs } from '@/logic/session'
@@ -152,15 +153,17 @@ test.each([
   expect(readFile(path)).toBeUndefined()
 })
 
-test('a tab starts anew when another one changes the user, not when the same user logs in again', () => {
-  const restarted = vi.spyOn(location, 'reload').mockReturnValue()
+test('a tab starts anew when another one changes the user, whatever was typed, not when the same user logs in again', async () => {
+  const asked: boolean[] = []
+  vi.spyOn(location, 'reload').mockImplementation(() => void asked.push(!dispatchEvent(new Event('beforeunload', { cancelable: true }))))
+  noteChange((await visit('html/pub/selBM')).window)
   const stored = (userid: string, usertokenid: string) => JSON.stringify([{ userid, usertokenid }])
   const another = (newValue: string | null) =>
     dispatchEvent(new StorageEvent('storage', { key: 'app:tavocuruser', oldValue: stored('SALES', 'a'), newValue }))
   followOtherTabs()
   another(stored('SALES', 'b'))
-  expect(restarted).not.toHaveBeenCalled()
+  expect(asked).toEqual([])
   another(stored('MANAGER', 'c'))
   another(null)
-  expect(restarted).toHaveBeenCalledTimes(2)
+  expect(asked).toEqual([false, false])
 })

@@ -1,6 +1,7 @@
 /** The way to the login page and back. There is one login window, however many requests were refused. */
 import { restart } from '@/platform/device'
 import { deleteFolder } from '@/platform/files'
+import { leaveUnasked } from '@/platform/inputs'
 import { push } from '@/platform/push'
 import { openAlone, openWindow, stack } from '@/platform/windows'
 import { getCurUser } from './records'
@@ -43,6 +44,6 @@ export function leave() {
 export function followOtherTabs() {
   const userIn = (stored: string | null) => rowsOf(stored)[0]?.userid
   addEventListener('storage', ({ key, oldValue, newValue }) => {
-    if (key === 'app:tavocuruser' && userIn(oldValue) !== userIn(newValue)) restart()
+    if (key === 'app:tavocuruser' && userIn(oldValue) !== userIn(newValue)) leaveUnasked(restart)
   })
 }

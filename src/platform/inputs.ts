@@ -35,7 +35,7 @@ export function noteChange(window: PageWindow) {
   })
 }
 
-/** To the browser a phone call is a way out of the page, too: it isn't to ask about unsaved work. */
+/** Leaves the page, or makes a phone call, which to the browser is the same, without its question about unsaved work. */
 export function leaveUnasked(leave: () => void) {
   removeEventListener('beforeunload', askFirst)
   leave()
