@@ -30,13 +30,10 @@ export function usersOf(path) {
     } else for (const [file, names] of imports) if (names.includes(bare(used))) users.add(file)
 
   const pages = [...users].filter(isPage).map(pathOf)
-  // A test names a page, or the frame around it, by its path or the end of that, or it names the folder.
+  // A test reaches a page from those beside it, so it may name any of them, or their folder. The pickers' folder has too many.
   const names = pages.flatMap((page) => {
-    const end = page
-      .replace(/_sub\w*$/, '')
-      .split('/')
-      .slice(page.startsWith('html/pub/') ? -1 : -2)
-    return [`'${end.join('/')}`, `/${end.join('/')}`, `${dirname(page)}'`, `${dirname(page)}/'`]
+    const [file, folder] = page.split('/').reverse()
+    return !folder || folder === 'pub' ? [`'${file}`, `pub/${file}`] : [`${folder}/`, `${folder}'`]
   })
   // Tests of the kit and of the main window only borrow pages.
   const mayOpen = (file) => /^src\/(html|features)\//.test(file) || pages.includes(pathOf(file).replace('.test', ''))

@@ -13,8 +13,8 @@ const incomplete = ['BS/BS_GZRZ/gzrzedit', 'BS/BS_KHBF/khbfedit', 'DC/DC_GCBX/gc
 /** Who saved last and when, and the kind of a customer who has none yet. */
 const renewed = /(WHR|WHSJ|WHRQ|BGRQ|JSRQ|U_KH_KHLX)$/
 
-/** `npm run check` names the beginnings of the paths that it wants. */
-const wanted = (process.env.PAGES ?? '').split(',')
+/** `npm run check` names the pages that it wants. An editor is opened by the view beside it. */
+const wanted = (process.env.PAGES ?? '').split(',').map((page) => page.replace(/(?<=\/)[^/]+$/, ''))
 const isWanted = (path: string) => wanted.some((start) => path.startsWith(start))
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
