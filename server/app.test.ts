@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import type { Application } from './app'
 import { createApplication } from './create'
 import { addMenu } from './menu'
+import { unpack } from './protocol'
 import { defineProcess } from './workflow'
 
 test.each<[string, (app: Application) => unknown]>([
@@ -30,6 +31,20 @@ test.each(['constructor', '__proto__', 'toString'])('"%s" is no operation', (API
   const AUTHINFO = JSON.stringify([{ USERID: 'SALES', TOKENID: token, MACID: md5([key, 'SALES', APINAME, '[{}]'].join('&')) }])
   expect(app.answer({ AUTHINFO, APINAME, APIPARAM: '[{}]' })[1].ERRINFO).toBe(`服务器没有此功能：${APINAME}`)
 })
+
+test.each([
+  [
+    { CON: '[{"ID":"1"}]', BDO: '[{"ID":"2"}]' },
+    { ID: '1', BDO: { ID: '2' } },
+  ],
+  ['text', {}],
+  [{ CON: '["text"]' }, {}],
+  [{ CON: ['text'] }, {}],
+  [{ BDO: 'text' }, {}],
+  [{ BDO: '["text"]' }, {}],
+])('a request with %j has the members %j: a text has none, or a long one would have a million', (sent, members) =>
+  expect(unpack(sent)).toEqual(members),
+)
 
 test('an error in a timer is logged and ends nothing', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})

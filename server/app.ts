@@ -70,7 +70,7 @@ export class Application extends OpenTables {
     try {
       const caller = this.authenticate(fields, files)
       const operation = this.operations[fields.APINAME] ?? refuse(`服务器没有此功能：${fields.APINAME}`)
-      const rows = operation(unpack(parse(fields.APIPARAM)?.[0] ?? {}), caller)
+      const rows = operation(unpack(parse(fields.APIPARAM)?.[0]), caller)
       return JSON.parse(JSON.stringify([{ RESULT: 'Y', MSG: caller.message }, ...[rows ?? []].flat()]))
     } catch (error) {
       if (error instanceof Refusal) return [{ RESULT: 'N' }, { ERRINFO: error.message, ERRCODE: error.code }]

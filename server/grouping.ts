@@ -28,4 +28,4 @@ export const tenThousands = (rows: Row[], column: string) => money(sum(rows, col
 export const within = (date: string, first: unknown, last: unknown) =>
   !!date && date >= text(first) && date.slice(0, text(last).length) <= text(last)
 /** Whether a comma list of ids admits one; an empty list admits all. */
-export const admits = (ids: unknown, id: string) => !text(ids) || text(ids).split(',').includes(id)
+export const admits = (ids: unknown, id: string) => !text(ids) || `,${text(ids)},`.includes(`,${id},`)

@@ -42,7 +42,7 @@ const megabytes = (count: number) => new Blob([new Uint8Array(count * 1024 * 102
 test.each([
   [[megabytes(50)], '文件过大，不能超过50MB！'],
   [Array(3).fill(megabytes(40)), '文件过大，一次不能超过100MB！'],
-  [['x'.repeat(8 * 1024 * 1024 + 1)], '提交的内容过大！'],
+  [['x'.repeat(2 * 1024 * 1024 + 1)], '提交的内容过大！'],
 ])('what is over its limit is refused, not cut (%#)', async (contents, ERRINFO) => {
   const body = new FormData()
   for (const content of contents) body.append('content', content)

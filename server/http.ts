@@ -9,7 +9,7 @@ export { serveFolder } from './built'
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
 const root = '/TAVOWebServer'
 const megabyte = 1024 * 1024
-const limits = { fieldSize: 8 * megabyte, fileSize: 50 * megabyte }
+const limits = { fieldSize: 2 * megabyte, fileSize: 50 * megabyte }
 /** Clients send their files before they say who they are, so this much anyone can make the server hold. */
 const postSize = 2 * limits.fileSize
 const tooMuch = `文件过大，一次不能超过${postSize / megabyte}MB！`

@@ -40,11 +40,16 @@ export function parse(text: unknown): any {
     return undefined
   }
 }
+/** Only an object has members. A long text, taken for one, would become a million of them. */
+const objectOf = (value: unknown) => (value && typeof value === 'object' ? (value as Row) : undefined)
 /** Many operations pack their members into a one-element list, or its JSON text. */
-export function unpack(params: Row): Row {
+export function unpack(sent: unknown): Row {
+  const params = { ...objectOf(sent) }
   const packed = Array.isArray(params.CON) ? params.CON : parse(params.CON)
-  const members = Array.isArray(packed) ? { ...params, CON: undefined, ...packed[0] } : { ...params }
-  const head = parse(members.BDO)
-  if (Array.isArray(head)) members.BDO = head[0]
+  const members = Array.isArray(packed) ? { ...params, CON: undefined, ...objectOf(packed[0]) } : params
+  if (typeof members.BDO === 'string') {
+    const head = parse(members.BDO)
+    members.BDO = Array.isArray(head) ? objectOf(head[0]) : undefined
+  }
   return members
 }

@@ -16,8 +16,8 @@ export default function composing(app: Application) {
   addMenu(app, '办公协同', { name: '消息推送', url: 'html/BS/BS_PUSHMSG/PUSHMSGlist', icon: 'message.svg', folder: '系统管理' })
 
   function readersOf({ PUSHMSG_USERIDLIST, PUSHMSG_NOUSERIDLIST }: Row) {
-    const left = idsOf(PUSHMSG_NOUSERIDLIST)
-    return idsOf(PUSHMSG_USERIDLIST).filter((id) => !left.includes(id))
+    const left = new Set(idsOf(PUSHMSG_NOUSERIDLIST))
+    return idsOf(PUSHMSG_USERIDLIST).filter((id) => !left.has(id))
   }
   function send(message: Row) {
     message.PUSHMSG_SEND = 'Y'
