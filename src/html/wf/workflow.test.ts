@@ -183,6 +183,9 @@ test('an approver decides on what he has seen', async () => {
   const server = logIn('MANAGER')
   const task = server.table('WFTASK').find((task) => task.process === 'ZWT_SOSQ' && task.awaiters.includes('MANAGER'))!
   const order = server.table('SO').find(({ SO_WFINST }) => SO_WFINST === task.instance)!
+  // A server may tell the time with the rights.
+  let time = 0
+  answer('WF_GETWFMENURIGHT', () => answered({ CanSubmit: true, TIME: ++time }))
   const view = await visit('html/SO/SO_SO/soview', { WFID: task.process, WFINST: task.instance })
   Object.assign(
     server.table('SOMX').find(({ SOMX_SOID }) => SOMX_SOID === order.SO_SOID)!,
@@ -268,6 +271,8 @@ test('each action sends its own step and handlers', async () => {
   ]
   for (const [action, NEXTWPID, WFAWAITERLIST] of cases) {
     const page = await open(`wf${action}`)
+    // One tap must not leave out a handler on whom the server insists.
+    expect(page.element.querySelector('.field-clear')).toBeNull()
     await page.tapOn(`#btn${action.toUpperCase()}`)
     expect(lastSentTo('WF_QRWFHANDLER')).toEqual({ WFLX: action, WFID: 'CG_CGSQ', WFINST: '9', NEXTWPID, WFAWAITERLIST, OPTION: '' })
     expect(toasts()).toEqual(['处理失败:单据已被锁定'])
@@ -286,7 +291,7 @@ test('more than 30 handlers are warned of, and all are sent', async () => {
   expect(sentTo('WF_QRWFHANDLER')[0].WFAWAITERLIST.split(',')).toHaveLength(33)
 })
 
-test('handlers of the former step are never sent for another one, whose own can be asked for again', async () => {
+test('a step whose handlers can’t be read isn’t chosen', async () => {
   logIn()
   answer('WF_WFNEXTWPCHANGE', refused('无法读取'))
   const page = await open('wfreturn')
@@ -296,11 +301,7 @@ test('handlers of the former step are never sent for another one, whose own can 
   await steps.tap('完成')
   expect(toasts()).toEqual(['获取数据失败:无法读取'])
   await page.tap('退回')
-  expect(sentTo('WF_QRWFHANDLER')).toMatchObject([{ NEXTWPID: 'ZZZZ', WFAWAITERLIST: '' }])
-
-  answer('WF_WFNEXTWPCHANGE', answered({ WFAWAITERList: [{ ID: '5', NAME: '王五', SELMODE: 2 }] }))
-  await page.tapOn('[data-field=WFAWAITERLIST] button')
-  expect(page.value('WFAWAITERLIST')).toBe('王五')
+  expect(sentTo('WF_QRWFHANDLER')).toMatchObject([{ NEXTWPID: '3', WFAWAITERLIST: ',12,7,' }])
 })
 
 test('the log shows what could be read, and asks again when nothing could', async () => {
