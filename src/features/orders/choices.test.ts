@@ -57,12 +57,15 @@ test.each([
   expect(editor.value(contact)).toBe('')
 })
 
-test('a dealer’s contact comes from the dealer’s own company', async () => {
-  logIn('BOSS')
-  const editor = await visit('html/CC/CC_FXSO/fxsoedit')
-  await pick(editor, 'KHID', { KHID: 'KH20103', KJDWID: '04', KHMC: '杭州恒温', BMID: '4001', BMMC: '分销一部' })
-  expect(lastSentTo('NT_GETKHXX')).toEqual({ KHID: 'KH20103', KJDWID: '04' })
-})
+test.each([{ KJDWID: '04' }, {}])(
+  'a dealer’s contact comes from the dealer’s own company, of which the picker says %j',
+  async (company) => {
+    logIn('BOSS')
+    const editor = await visit('html/CC/CC_FXSO/fxsoedit')
+    await pick(editor, 'KHID', { KHID: 'KH20103', ...company, KHMC: '杭州恒温', BMID: '4001', BMMC: '分销一部' })
+    expect(lastSentTo('NT_GETKHXX')).toEqual({ KHID: 'KH20103', KJDWID: '04' })
+  },
+)
 
 test('a retail order of another company names no account of the former; without its customer it forgets who that was', async () => {
   logIn('BOSS')
