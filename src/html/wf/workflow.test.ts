@@ -212,6 +212,19 @@ test('an editor starts from what is stored, however long the page has been open'
   expect((await view.run('编辑')).value('BZ')).toBe('出纳已核对')
 })
 
+test('a document that its writer has deleted leaves the list of those who await it', async () => {
+  const server = logIn('BOSS')
+  const tasks = server.table('WFTASK')
+  const task = tasks.find(({ process, awaiters }) => process === 'ZWT_SOBG' && awaiters.includes('BOSS'))!
+  const list = childOf(await visit('html/wf/wflist2', { WFID: task.process, SWLX: 'W' }))
+  ;[...list.element.querySelectorAll<HTMLElement>('.card')].find(({ textContent }) => textContent!.includes(task.title))!.click()
+  const view = await top()
+  tasks.splice(tasks.indexOf(task), 1)
+  await view.tapOn('#btnSUBMIT')
+  await view.back()
+  expect(list.text).not.toContain(task.title)
+})
+
 test.each(['before the tap', 'after it'])('whoever acts %s of a colleague leaves him a true page and list', async (moment) => {
   const server = logIn('BOSS')
   const both = ['MANAGER', 'BOSS']
