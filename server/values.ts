@@ -6,7 +6,11 @@ export const text = (value: unknown) => String(value ?? '').trim()
 export const number = (value: unknown) => Number(value) || 0
 export const isNumber = (value: unknown) => text(value) !== '' && Number.isFinite(Number(value))
 export const yesNo = (holds: unknown) => (holds ? 'Y' : 'N')
-export const money = (value: unknown) => number(value).toFixed(2)
+/** Rounded as on paper, as the client shows it: 2.5 × 10.01 is 25.03, though binary 25.025 lies below. */
+export function money(value: unknown) {
+  const fen = Number(`${Number(number(value).toPrecision(15)).toFixed(10)}e2`)
+  return ((Math.sign(fen) * Math.round(Math.abs(fen))) / 100).toFixed(2)
+}
 export const percent = (part: unknown, whole: unknown) => money(number(whole) && (number(part) / number(whole)) * 100)
 export const sum = <Entry extends Row>(rows: Entry[], of: string | ((row: Entry) => unknown)) =>
   rows.reduce((total, row) => total + number(typeof of === 'string' ? row[of] : of(row)), 0)

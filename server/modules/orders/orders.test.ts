@@ -57,7 +57,7 @@ test.each([
   else change()
 })
 
-test('an unchanged save moves no amount and keeps what the editor does not send; a package costs its price', () => {
+test('an unchanged save moves no amount and keeps what the editor does not send; a package costs its price, and half a fen counts as one', () => {
   const { app, inHand, run } = orderDesk()
   const { SO_SOID: SOID, U_SO_LLDID: LLDID } = inHand(true)
   const sent = ({ SOMX_WLID: WLID, SOMX_XQSL: XQSL, SOMX_JG: JG, SOMX_SOXH: SOXH, SOMX_TCWLID: TCWLID = '' }: Row) => ({
@@ -78,6 +78,9 @@ test('an unchanged save moves no amount and keeps what the editor does not send;
   const price = (line: Row) => (line.SOMX_JE / line.SOMX_XQSL).toFixed(4)
   save(members.map((line: Row, index: number) => ({ ...sent(line), JG: price(line), SOXH: index + 1 })))
   expect(total(app, SOID)).toBe(members.reduce((sum: number, { SOMX_JE }: Row) => sum + Number(SOMX_JE), 0).toFixed(2))
+
+  save([{ WLID: 'BG.HN01', XQSL: '2.5', JG: '10.01', SOXH: '9' }])
+  expect(total(app, SOID)).toBe('25.03')
 })
 
 test('only who has the sales orders moves their dates, though others may pick one', () => {
