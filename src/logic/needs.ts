@@ -32,8 +32,6 @@ export async function relyOn(ask: Need['ask'], { optional = false } = {}) {
 
 /** Waits for what a page relies on, and asks again for what it has missed; false when that fails once more. */
 export async function knowsEnough(page: PageWindow) {
-  for (const need of needs.get(page) ?? []) {
-    if (!(await askAgain(need)) && !need.optional) return false
-  }
-  return !page.closed
+  const known = await Promise.all((needs.get(page) ?? []).map(async (need) => (await askAgain(need)) || need.optional))
+  return !known.includes(false) && !page.closed
 }
