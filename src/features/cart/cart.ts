@@ -18,7 +18,7 @@ interface CartLine {
 export const saysEmpty = (text: string) => [endOfData, '未查询到数据！'].includes(text)
 
 /** A page that shows more of the cart than its quantities reads it in its own way. */
-export function useCart(readAgain: () => Promise<unknown> = () => read()) {
+export function useCart(ownRead?: () => Promise<unknown>) {
   const { window } = usePage()
   /** Both by the lines' ids, since a material may have several lines. */
   const lines = reactive(new Map<string, CartLine>())
@@ -37,7 +37,7 @@ export function useCart(readAgain: () => Promise<unknown> = () => read()) {
     const reply = await askEither(operation, members)
     if (isYes(reply)) return reply.slice(1)
     if (reply) toast(refusal(reply))
-    else await readAgain()
+    else await (ownRead ?? read)()
   }
   const save = (ID: string, WLID: string, OPERATION: string, amount: number) =>
     change('CC_SFLI_SAVE', {

@@ -46,20 +46,23 @@ test('the catalogue marks what the cart holds, and takes a refused change back',
   expect(shop.text).toContain('购物车(6)')
 })
 
-test('after a lost answer the cart shows what would be ordered, and the next change needs no question', async () => {
+test.each([
+  ['fcgwc', ['共选择3件', '共选择4件']],
+  ['wlxx', ['购物车(3)', '购物车(4)']],
+])('after a lost answer %s shows what would be ordered, and the next change needs no question', async (name, counts) => {
   logIn('INSTALL')
   await put('QF.HC01', '2')
-  const cart = await visit('html/CC/CC_SFLI/fcgwc')
+  const cart = await visit(`html/CC/CC_SFLI/${name}`, { APPFCFLID: '301020' })
   const deliver = network.send
   network.send = async (...request) => {
     network.send = deliver
     await deliver(...request)
     throw new Error('lost')
   }
-  await cart.tapOn('[aria-label=增加]')
-  expect(cart.text).toContain('共选择3件')
-  await cart.tapOn('[aria-label=增加]')
-  expect(cart.text).toContain('共选择4件')
+  for (const count of counts) {
+    await cart.tapOn('[aria-label=增加]')
+    expect(cart.text).toContain(count)
+  }
 })
 
 test('each line of a material is its own', async () => {
