@@ -16,7 +16,7 @@ const quoted = paths.map((path) => JSON.stringify(path)).join(' ')
 
 const parts = paths.map((path) => ({ path, ...usersOf(path) }))
 /** What so many pages use is left to `npm test`; here only the tests beside it run. */
-const isCommon = ({ pages }) => pages.length > 80
+const isCommon = ({ pages }) => pages.length > 250
 const common = parts.filter(isCommon)
 const others = parts.filter((part) => !isCommon(part))
 const pages = others.flatMap((part) => part.pages)
