@@ -5,6 +5,7 @@ import { shownDialogs } from '@/platform/dialogs'
 import { stack } from '@/platform/windows'
 import { logIn, settle, visit, type Visit } from './testing/client'
 import { extrasOf, userOf } from './testing/openings'
+import { allWanted, isNearWanted } from './testing/wanted'
 import { pages } from './pages'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
@@ -28,7 +29,8 @@ async function choose(editor: Visit, field: string, choice: { ID: string; MSG: s
 
 test('another company leaves nothing of the former', { timeout: 300_000 }, async () => {
   let free = 0
-  for (const path of Object.keys(pages).filter((path) => /edit|add|KHWH$|SO$|FYBXWH$/i.test(path) && !/_sub|_gdtj|view/.test(path))) {
+  const editors = Object.keys(pages).filter((path) => /edit|add|KHWH$|SO$|FYBXWH$/i.test(path) && !/_sub|_gdtj|view/.test(path))
+  for (const path of editors.filter(isNearWanted)) {
     logIn(userOf(path), server)
     const editor = await visit(path, await extrasOf(path))
     if ((await choose(editor, 'KJDWID', { ID: 'C1', MSG: '甲公司' })) === undefined) continue
@@ -46,5 +48,5 @@ test('another company leaves nothing of the former', { timeout: 300_000 }, async
       )
       .toEqual([])
   }
-  expect(free).toBeGreaterThan(10)
+  if (allWanted) expect(free).toBeGreaterThan(10)
 })

@@ -6,16 +6,13 @@ import { getCurUser, saveCurUser } from '@/logic/records'
 import type { Row } from '@/logic/values'
 import { answerPicker, logIn, toasts, top, visit } from './testing/client'
 import { extrasOf, userOf } from './testing/openings'
+import { allWanted, isNearWanted } from './testing/wanted'
 import { pages } from './pages'
 
 /** These ask for more before they save: a photo, a later day, a driver. */
 const incomplete = ['BS/BS_GZRZ/gzrzedit', 'BS/BS_KHBF/khbfedit', 'DC/DC_GCBX/gcbxedit', 'CC/CC_GCDKUVF/gcdedit', 'car/qcso/tc/tcgledit']
 /** Who saved last and when, and the kind of a customer who has none yet. */
 const renewed = /(WHR|WHSJ|WHRQ|BGRQ|JSRQ|U_KH_KHLX)$/
-
-/** `npm run check` names the pages that it wants. An editor is opened by the view beside it. */
-const wanted = (process.env.PAGES ?? '').split(',').map((page) => page.replace(/(?<=\/)[^/]+$/, ''))
-const isWanted = (path: string) => wanted.some((start) => path.startsWith(start))
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
 const server = createApplication({ password: 'demo' })
@@ -35,7 +32,7 @@ function changes(before: string[], after: string[]) {
   return [...new Set(columns)].filter((column) => !renewed.test(column))
 }
 
-const views = Object.keys(pages).filter((path) => isWanted(path) && /view/i.test(path) && !/_sub|static/.test(path))
+const views = Object.keys(pages).filter((path) => isNearWanted(path) && /view/i.test(path) && !/_sub|static/.test(path))
 
 /** The editor that a view's "编辑" opens for a colleague of another company, or undefined when there is none. */
 async function editorOf(path: string) {
@@ -70,7 +67,7 @@ test('every view’s "编辑" saves what it was given', { timeout: 300_000 }, as
     if (changed) saved++
     expect.soft(changed ?? [], `changed by an edit from ${path}`).toEqual([])
   }
-  if (!process.env.PAGES) expect(saved).toBeGreaterThan(30)
+  if (allWanted) expect(saved).toBeGreaterThan(30)
 })
 
 test('where another company is chosen, no field keeps what was picked among the former’s', { timeout: 300_000 }, async () => {
@@ -99,7 +96,7 @@ const helpful = [
   ['html/CC/CC_XKHFWD/xkhfwdview', 'KHFWD_KJDWID', 'KHFWD_KJDWID'],
   ['html/CC/CC_XKHXX/xkhxxview', 'XKHXX_KJDWID', 'XKHXX_KJDWID'],
 ]
-test.each(helpful.filter(([path]) => isWanted(path)))(
+test.each(helpful.filter(([path]) => isNearWanted(path)))(
   'an edit from %s, on a server whose view has no %s, changes only %s',
   async (path, columns, changed) => {
     const left = columns.split(' ')

@@ -4,6 +4,7 @@ import { createApplication } from '../server/create'
 import type { PageWindow } from './platform/windows'
 import { answered, logIn, refused, toasts, top, visit } from './testing/client'
 import { emptyNotesOf, extrasOf, userOf } from './testing/openings'
+import { isWanted } from './testing/wanted'
 import { pages } from './pages'
 
 /** Pages that only lead on to another. */
@@ -22,9 +23,7 @@ const untitled = [
   'html/sys/tongshiquan',
   'html/oa/feiyongbaoxiaoedit',
 ]
-/** `npm run check` names the beginnings of the paths that it wants. */
-const wanted = (process.env.PAGES ?? '').split(',')
-const paths = Object.keys(pages).filter((path) => wanted.some((start) => path.startsWith(start)))
+const paths = Object.keys(pages).filter(isWanted)
 
 const spoilt: Record<string, Reply> = { refused: refused('不允许'), empty: answered(), malformed: answered({}, { unknown: null }) }
 

@@ -8,13 +8,11 @@ import { processes, stepOf, tasks } from '../server/workflow'
 import { messageTypes, type MessageType } from './features/messages/messages'
 import { pageOf } from './logic/pushes'
 import { childOf, logIn, top, visit } from './testing/client'
+import { isWanted } from './testing/wanted'
 import { pages } from './pages'
 
 const server = createApplication({ password: 'demo' })
 afterEach(() => vi.restoreAllMocks())
-/** `npm run check` names the beginnings of the paths that it wants opened. */
-const wanted = (process.env.PAGES ?? '').split(',')
-const isWanted = (path: string) => wanted.some((start) => path.startsWith(start))
 
 test('every path in the sources is a page or a folder of pages; one that is put together fits a page from beginning to end', () => {
   const paths = Object.keys(pages)

@@ -5,6 +5,7 @@ import { shownDialogs } from '@/platform/dialogs'
 import { stack } from '@/platform/windows'
 import { logIn, refused, settle, visit, type Visit } from './testing/client'
 import { extrasOf, userOf } from './testing/openings'
+import { isNearWanted } from './testing/wanted'
 import { pages } from './pages'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
@@ -12,7 +13,7 @@ vi.spyOn(window, 'open').mockReturnValue(null)
 const server = createApplication({ password: 'demo' })
 const answer = server.answer.bind(server)
 const replies = vi.spyOn(server, 'answer')
-const views = Object.keys(pages).filter((path) => /view/i.test(path) && !/_sub|static/.test(path))
+const views = Object.keys(pages).filter((path) => isNearWanted(path) && /view/i.test(path) && !/_sub|static/.test(path))
 
 /** From now on all rows of all replies are marked, so that it shows whose record a page gets. */
 const mark = (MARK: string) =>
