@@ -139,7 +139,10 @@ export interface PricedMaterial {
 
 /** The materials behind chosen ids, packages replaced by their members. */
 export function expand(app: Application, ids: string, packagesToo = true): PricedMaterial[] {
-  return idsOf(ids).flatMap((id): PricedMaterial[] => {
+  const chosen = idsOf(ids)
+  // Nobody picks so many; priced and with their stock they would keep everybody waiting.
+  if (chosen.length > 1000) refuse('所选物料过多！')
+  return chosen.flatMap((id): PricedMaterial[] => {
     const parts = packagesToo ? app.table('PACKAGE').filter(({ TCWLID }) => TCWLID === id) : []
     if (parts.length)
       return parts.map(({ WLID, quantity, amount }) => ({
