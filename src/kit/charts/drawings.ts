@@ -108,16 +108,15 @@ export const barChart =
   ({ width, ink }) => {
     const { around, text, categoryAxis, valueAxis } = plot(data, ink)
     const share = across ? Infinity : shareOf(width, data)
-    // Long names take a second line before they run into each other, and slanted ones stand upright.
-    const upright = slant && share * Math.abs(Math.sin((slant * Math.PI) / 180)) < 13
     const printed = labels === 'inside' && share < 20 ? 'top' : labels
+    // Long names take a second line before they run into each other, and slanted ones stand upright.
     const names = {
       ...categoryAxis,
       axisLabel: {
         ...text,
         fontSize: across ? 12 : Math.min(11, share),
         interval: 0,
-        rotate: upright ? 90 : slant,
+        rotate: slant && (share < 26 ? 90 : slant),
         width: across || slant ? undefined : share,
         overflow: 'break',
       },
