@@ -13,6 +13,7 @@ import { rowsOf, textOf, type Row } from '@/logic/values'
 import { noteWrite } from '@/logic/writes'
 import { usePage } from '../page/page'
 import type { MenuEntry } from '../page/Screen.vue'
+import { isAsSeen } from './asSeen'
 import type { DocumentOptions, Removal } from './options'
 import { standing } from './workflow'
 
@@ -71,7 +72,6 @@ export function useDocument(options: DocumentOptions) {
     if (!(await load()) && own === loads) reply.value = undefined
   }
   const fresh = async ({ orShown = false } = {}) => (!!(await load()) || (orShown && !!reply.value)) && page.window.inView
-  // Whoever approves decides on what he has seen.
   page.window.unchanged = async () => {
     const seen = JSON.stringify(reply.value)
     const now = await load()
@@ -102,6 +102,8 @@ export function useDocument(options: DocumentOptions) {
      * that is shown will do when that fails: who adds photos often stands where there is hardly a network.
      */
     fresh,
+    /** For an approval outside the workflow: false when the record has changed since the user saw it, or can't be read. */
+    asSeen: () => isAsSeen(page.window),
 
     /** Entries for the menu "操作"; without a document they do nothing but say so. */
     menu: (entries: () => MenuEntry[]) =>

@@ -65,6 +65,10 @@ test('an edit adds a line and a receipt over the rest; the order is then audited
   const [, { SO, SOSKMX }] = (await askReply('CC_LSDD_NOBALU_VIEW', con({ ID: order.SO_SOID })))!
   expect(SOSKMX).toMatchObject([{ SOSKMX_SKXH: '2', XSSKLX_SKLXMC: '微信支付', SOSKMX_SKJE: SO[0].SO_ZJE }])
   expect(SO[0].SO_YDKJE).toBe((Number(SO[0].SO_ZJE) + 500).toFixed(2))
+  // A colleague edits it while it is open here.
+  order.SO_BZ = '改送仓库'
+  await view.run('审核')
+  expect([toasts()[0], order.SO_ZT]).toEqual(['单据内容已改变，请核对后再操作！', 'I'])
   await view.run('审核')
   expect(toasts()).toEqual(['审核成功！'])
   await view.run('删除')

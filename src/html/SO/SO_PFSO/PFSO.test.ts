@@ -98,6 +98,10 @@ test('the view gives a discount, confirms and takes the confirmation back; the s
   expect(new Set(JSON.parse(head.SOMX).map(({ SOMX_ZK }: any) => SOMX_ZK))).toEqual(new Set(['80']))
   expect(view.text).toContain(head.SO_ZJE)
 
+  // A colleague edits it while it is open here.
+  order.SO_BZ = '改送仓库'
+  await view.run('确认')
+  expect([toasts()[0], order.SO_ZT]).toEqual(['单据内容已改变，请核对后再操作！', 'I'])
   await view.run('确认')
   await choose('确定')
   expect(order).toMatchObject({ SO_ZT: 'F', SO_QRR: '李敏' })
