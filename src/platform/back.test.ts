@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { catchDoubleTaps } from './back'
+import { PageWindow, stack } from './windows'
 
 catchDoubleTaps()
 /** Each case taps a place of its own. */
@@ -20,4 +21,23 @@ test.each([
     button.dispatchEvent(new MouseEvent('click', { detail, bubbles: true }))
   }
   expect(4 - document.querySelectorAll('button').length).toBe(removed)
+})
+
+test('whoever taps on until the next page comes does nothing there before it can be seen', async () => {
+  const taps: string[] = []
+  const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+  function tap() {
+    document.body.onclick = () => taps.push(stack.at(-1)!.path)
+    document.body.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'touch', clientX: 9, clientY: 900, bubbles: true }))
+    document.body.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }))
+  }
+  stack.push(new PageWindow('view', {}, 'view'))
+  await wait(510)
+  tap()
+  await wait(410)
+  stack.push(new PageWindow('approval', {}, 'approval', stack[0]))
+  tap()
+  await wait(510)
+  tap()
+  expect(taps).toEqual(['view', 'approval'])
 })

@@ -1,4 +1,5 @@
 /** The way back, and what keeps hurried fingers from going back, or acting, twice. */
+import { watch } from 'vue'
 import { stack, topWindow, type PageWindow } from './windows'
 
 /** Things that lie over the top window and close first on back: dialogs, and the panels of that window. */
@@ -53,12 +54,17 @@ export function catchDoubleTaps() {
     button: target instanceof Element ? target.closest('button') : null,
   })
   let last = { time: -Infinity, x: 0, y: 0, on: under() }
+  /** When a page has last come over another one. */
+  let covered = -Infinity
+  watch(topWindow, (_, below) => below && stack.includes(below) && (covered = performance.now()), { flush: 'sync' })
   /** The clicks in a row from which on the next click is stray. A mouse counts them; a finger's are one each. */
   let stray = Infinity
   const press = ({ pointerType, timeStamp: time, clientX: x, clientY: y, target }: PointerEvent) => {
     // Computers take clicks half a second apart as a double click.
     const pause = pointerType === 'mouse' ? 600 : 400
-    const again = time - last.time < pause && Math.hypot(x - last.x, y - last.y) < 30
+    // On a slow line fingers tap on until the page comes, and once more before it is seen.
+    const hurried = time - last.time < pause || time - covered < 500
+    const again = hurried && Math.hypot(x - last.x, y - last.y) < 30
     const now = under(target)
     // The button that removed a line or photo is gone, and the next one's has moved up.
     const replaced = now.front !== last.on.front || last.on.button?.isConnected === false
