@@ -183,4 +183,10 @@ test('only a supervisor by their whole number reviews; a passed standard stays p
   orderOf(head).U_GCRWD_SJS = 'SALES'
   await save(await open('GCD_SH', { ...extras, OQ00000451: 'N', NBYSZT: '整改' }, { YSZT: '验收通过' }))
   expect(orderOf(head).U_GCRWD_NBYSZT).toBe('待设计师验收')
+
+  answer('DC_GCYS_VIEW', refused('未查询到数据！'))
+  const asked = sentTo('DC_GCYS_VIEW').length
+  const whole = await open('GCD_SH', { ...extras, OQ00000451: 'N' })
+  await save(whole)
+  expect([whole.window.closed, sentTo('DC_GCYS_VIEW').length - asked], 'an order without standards').toEqual([true, 1])
 })
