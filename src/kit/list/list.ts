@@ -142,7 +142,7 @@ export function useList(options: ListOptions) {
 
   /** After a change, what is shown is read anew first: rows may have left, and the server's pages have moved up. */
   async function loadNext() {
-    if (writesSeen === writesSoFar() || (await load('seen'))) await load('next')
+    if (options.deaf || writesSeen === writesSoFar() || (await load('seen'))) await load('next')
   }
 
   function take(whole: Reply, quiet: boolean) {

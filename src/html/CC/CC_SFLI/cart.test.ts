@@ -105,6 +105,19 @@ test('a pulled product page reads the cart anew', async () => {
   expect(product.text).toContain('购物车(2)')
 })
 
+test('goods that go into the cart make the catalogue read no page twice', async () => {
+  logIn('INSTALL')
+  const goods = (page: number) => Array.from({ length: 10 }, (_, place) => ({ WL_WLID: `M${page}-${place}`, WL_MC: '球阀' }))
+  answer('CC_SFLI_WL', ({ PAGEINDEX }) => answered(...goods(PAGEINDEX)))
+  answer('CC_SFLI_SAVE', answered())
+  const product = await visit('html/CC/CC_SFLI/wlxx', { APPFCFLID: '301020' })
+  for (let pulls = 0; pulls < 2; pulls++) {
+    await product.tapOn('[aria-label=加入购物车]')
+    await product.pullUp()
+  }
+  expect(sentTo('CC_SFLI_WL').map(({ PAGEINDEX }) => PAGEINDEX)).toEqual(['1', '2', '3'])
+})
+
 async function orderForm() {
   const shop = await visit('html/CC/CC_SFLI/sfliedit')
   await shop.tap('水路辅材')
