@@ -59,7 +59,7 @@ export interface Field {
   untrimmed?: boolean
   /** The value has a button that empties it. Picked fields without a star have one anyway; in a query panel, texts too. */
   clearable?: boolean
-  /** A chosen date or condition can only be changed, not emptied. */
+  /** What is chosen can only be changed, not emptied. */
   stays?: boolean
   /** The message for a date that may not be chosen; the field keeps its value. */
   refuses?: (date: string) => string | false
