@@ -68,6 +68,7 @@ function settle(app: Application, order: Row, crew: Row[], RWLX: string, index: 
       JSRQ: day(-3 - (index % 5)),
       U_JSLX_MC: name,
       U_RWJSJGB_WRJSLXMC: '设备安装(每台)',
+      U_RWJSJGB_BBID: '01',
       WLXX: '',
     })
   }
