@@ -1,9 +1,8 @@
 /** The posts on the screen. Newer ones come from above and older ones from below, one load at a time. */
 import { reactive } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { endOfData, isYes, refusal } from '@/logic/ask'
+import { askEither, endOfData, isYes, refusal } from '@/logic/ask'
 import { postOf, type Post } from '@/logic/project/tongshiquan'
-import { request } from '@/logic/request'
 import { numberOf, type Row } from '@/logic/values'
 
 const without = (posts: Post[], others: Post[]) => posts.filter(({ id }) => !others.some((other) => other.id === id))
@@ -31,7 +30,8 @@ export function useFeed() {
     const top = GETLX === 'TOP'
     feed.loading = true
     const STARTID = range ? 0 : top ? newest : oldest
-    const { reply } = await request('SYS_GETTSQLIST', [{ GETLX, RANGE: range ?? feed.range, STARTID, GETCOUNT: top ? 20 : 10 }])
+    const members = { GETLX, RANGE: range ?? feed.range, STARTID, GETCOUNT: top ? 20 : 10 }
+    const reply = await askEither('SYS_GETTSQLIST', members, { box: false })
     if (own !== current) return
     Object.assign(feed, { loading: false, failed: !reply })
     if (!reply) return

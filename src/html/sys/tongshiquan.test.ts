@@ -91,9 +91,11 @@ test('a pinned post on top doubles no posts', async () => {
   expect(texts(feed)).toEqual(ids.map(String))
 })
 
-test('a new post shows at once, and its author deletes it', async () => {
+test('a new post shows at once, though the server was busy for a moment, and its author deletes it', async () => {
   const frame = await visit('html/sys/tongshiquanmain')
   const feed = childOf(frame)
+  const asked = sentTo('SYS_GETTSQLIST').length
+  answer('SYS_GETTSQLIST', () => (sentTo('SYS_GETTSQLIST').length === asked + 1 ? refused('忙') : undefined))
   await frame.tap('发布')
   const editor = await top()
   for (const [text, told] of [
