@@ -24,6 +24,7 @@ test.each<
   ['asked for by nothing', { lastResort: true, optional: true }, {}, {}, {}, false],
   ['with the workflow switched off', { optional: true }, record, { key: 'S1' }, nowhere, false, false],
   ['switched off, yet opened from a task', { optional: true }, {}, task, inWorkflow, true, false],
-])('a document %s', (_, workflow, row, opener, members, governed, switchedOn) =>
-  expect(standing({ ...orders, ...workflow }, row, opener, switchedOn)).toMatchObject({ members, governed }),
-)
+])('a document %s', (_, workflow, row, opener, members, governed, switchedOn) => {
+  const stands = standing({ ...orders, ...workflow }, row, opener, switchedOn)
+  expect([stands.members, stands.governed]).toEqual([members, governed])
+})
