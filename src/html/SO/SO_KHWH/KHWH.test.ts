@@ -239,6 +239,7 @@ test('an address is composed only with its street, typed for self-built houses, 
   await editor.tapOn('.card')
   const again = await top()
   expect([again.window.title.value, again.value('MAPDZ')]).toEqual(['编辑客户地址', '天钥桥路'])
+  expect(again.window.extras.KHDZ).toContain('"MAPJD":"121.44","MAPWD":"31.19"')
   await again.type('ROOM', '502')
   await again.tapOn('[data-field=ZYDZ] input')
   await again.tap('确定')
