@@ -88,6 +88,15 @@ test("a branch's order has no audit, and is deleted through its instance", async
   expect([sentTo('CC_LSDD_NOBALU_DEL')[0].WFINST, toasts()[0]]).toEqual([order.SO_WFINST, '删除成功!'])
 })
 
+test('a list whose parameters the server won’t tell can be queried', async () => {
+  logIn('BOSS')
+  answer('PUB_ROLECSBYID', refused('没有权限'))
+  const list = childOf(await visit(`${folder}/lsddlist`))
+  expect(sentTo('CC_LSDD_NOBALU_RUN')).toEqual([])
+  await list.tapOn('.panel .main')
+  expect(list.element.querySelector('.card')).toBeTruthy()
+})
+
 test.each([
   [{ OQ00000750: 'Y', OQ00000695: 'A,W' }, ['W', 'A']],
   [{ OQ00000750: 'N' }, ['', '']],
