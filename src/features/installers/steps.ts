@@ -20,7 +20,11 @@ export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: str
     const RWDJDID = current.value?.key
     if (!RWDJDID) return toast('没有选中的工程进度，不允许操作！')
     const action = TYPE === 'Y' ? '审核' : '取消审核'
-    if (!(await askYesOrNo(`是否${action}当前进度？`))) return
+    const chosen = tapped.value
+    const asSeen = await order.asSeen()
+    // The step stays selected while the order is read anew.
+    tapped.value = chosen
+    if (!asSeen || !(await askYesOrNo(`是否${action}当前进度？`))) return
     if (!(await ask('DC_GCRWDJD_SH', pack({ ...actions.keys(), RWDJDID, TYPE }, 'bdo')))) return
     toast(`${action}成功！`)
     await order.renew()
@@ -29,7 +33,6 @@ export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: str
   function openPhotos(deleting?: Row) {
     const chosen = tapped.value
     function extras({ U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 }: Row) {
-      // The step stays selected while the order is read anew.
       tapped.value = chosen
       const { key: XTJDXH = '', name: XTJDMC = '', row: IMG = '' } = current.value ?? {}
       const step = { optTYPE: 'MYWORK', XTJDXH, XTJDMC, XTMC, IMG }

@@ -91,7 +91,7 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
       return step('gcdnewimg', { optTYPE: 'GCDNEW', XTJDXH: '', XTJDMC: '', XTMC, IMG: '', OQ00000224, OQ00000270, ...more })
     },
     async approveSteps() {
-      if (!(await askYesOrNo('是否审核所有未审核的进度？'))) return
+      if (!(await order.asSeen()) || !(await askYesOrNo('是否审核所有未审核的进度？'))) return
       const open = rowsOf(order.row.IMG).filter(({ GCRWDJD_ZT }) => GCRWDJD_ZT === 'I')
       if (open.length && (await report('DC_GCDNEW_RWDJDSH', { RWDJDIDLIST: commaList(open, 'GCRWDJD_RWDJDID'), ...keys() })))
         await order.renew()

@@ -74,6 +74,11 @@ test('a stored receipt goes through its editor unchanged, and is approved', asyn
   await view.run('编辑')
   await (await top()).tap('保存')
   expect([(await top()).window.id, server.find('XSSK', 'XSSK_ZBXH', line.XSSK_ZBXH)]).toEqual(['xsskzbview', line])
+
+  const receipt = server.find('XSSKZB', 'XSSKZB_ZBXH', line.XSSK_ZBXH)!
+  receipt.XSSKZB_BZ = '一位同事的更正'
+  await view.run('审核')
+  expect([toasts(), receipt.XSSKZB_ZT]).toEqual([['单据内容已改变，请核对后再操作！'], 'N'])
   await view.run('审核')
   await choose('确定')
   expect([toasts(), view.find('.tag.green').textContent]).toEqual([['审核成功!'], '审核'])
