@@ -4,7 +4,7 @@ import { createApplication } from '../server/create'
 import { processOf, tasks } from '../server/workflow'
 import { getCurUser, saveCurUser } from '@/logic/records'
 import type { Row } from '@/logic/values'
-import { answerPicker, logIn, toasts, top, visit } from './testing/client'
+import { answerPicker, logIn, toasts, top, visit, type Visit } from './testing/client'
 import { extrasOf, userOf } from './testing/openings'
 import { allWanted, isNearWanted } from './testing/wanted'
 import { pages } from './pages'
@@ -47,10 +47,11 @@ async function editorOf(path: string) {
   return editor.window === view.window ? undefined : editor
 }
 
-/** Saves a view's record unchanged. Gives the columns that this has changed, or undefined when nothing can be saved there. */
-async function saveUnchanged(path: string) {
+/** Saves a view's record, unchanged unless told otherwise. Gives the columns that differ then, or undefined when nothing can be saved there. */
+async function saveFrom(path: string, change?: (editor: Visit) => Promise<void>) {
   const editor = await editorOf(path)
   if (!editor || incomplete.some((end) => editor.window.path.endsWith(end))) return undefined
+  await change?.(editor)
   toasts()
   const before = stored()
   await editor.tapOn('.header-actions > .header-action:last-of-type')
@@ -63,11 +64,28 @@ async function saveUnchanged(path: string) {
 test('every view’s "编辑" saves what it was given', { timeout: 300_000 }, async () => {
   let saved = 0
   for (const path of views) {
-    const changed = await saveUnchanged(path)
+    const changed = await saveFrom(path)
     if (changed) saved++
     expect.soft(changed ?? [], `changed by an edit from ${path}`).toEqual([])
   }
   if (allWanted) expect(saved).toBeGreaterThan(30)
+})
+
+test('every text that is typed in an edit is stored', { timeout: 300_000 }, async () => {
+  // Digits, since some of the texts are amounts.
+  let next = 7_000_001
+  // A quotation for another name is for a new customer, whose phone is missing.
+  for (const path of views.filter((path) => !path.endsWith('BJview'))) {
+    const typed: Record<string, string> = {}
+    const changed = await saveFrom(path, async (editor) => {
+      const boxes = editor.element.querySelectorAll<HTMLElement>(':is(.is-text, .is-area):not(.locked, :has([inputmode]))')
+      for (const { dataset } of boxes) typed[dataset.field!] = String(next++)
+      await editor.fill(typed)
+    })
+    const rows = stored().join()
+    const lost = Object.keys(typed).filter((name) => !rows.includes(`"${typed[name]}`))
+    expect.soft(lost, `typed in an edit from ${path} and not stored; changed: ${changed}`).toEqual([])
+  }
 })
 
 test('where another company is chosen, no field keeps what was picked among the former’s', { timeout: 300_000 }, async () => {
@@ -104,6 +122,6 @@ test.each(helpful.filter(([path]) => isNearWanted(path)))(
     vi.spyOn(server, 'answer').mockImplementation((...request) =>
       JSON.parse(JSON.stringify(answer(...request)), (column, value) => (left.includes(column) ? undefined : value)),
     )
-    expect((await saveUnchanged(path))?.join(' ')).toBe(changed)
+    expect((await saveFrom(path))?.join(' ')).toBe(changed)
   },
 )

@@ -68,10 +68,19 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
   expect(shown).not.toContain('未能加载')
   const page = await top()
   if (page.window.path !== path) expect(leading, `leads on to ${page.window.path}`).toContain(path)
-  expect(page.texts('.list-empty p'), 'nothing to show; add demo rows, or in testing/openings the `extras` or the note as `empty`').toEqual(
-    emptyNotesOf(path),
-  )
+  expect(
+    page.texts('.list-empty p'),
+    'nothing to show; add demo rows, or in testing/openings the `user`, the `extras` or the note as `empty`',
+  ).toEqual(emptyNotesOf(path))
   expect(toasts()).toEqual([])
+  // A frame's conditions are those of the list in it, which is a page too.
+  const conditions = page.window.children.length ? [] : page.element.querySelectorAll<HTMLElement>('.panel .is-text:not(:has([inputmode]))')
+  for (const { dataset } of conditions) {
+    await page.type(dataset.field!, '没有这样的')
+    await page.tapOn('.panel .main')
+    expect(page.texts('.list-row').length, `rows that ${dataset.field} should keep out; does the server's list have this filter?`).toBe(0)
+    await page.type(dataset.field!, '')
+  }
 
   for (const [kind, reply] of Object.entries(spoilt)) {
     answer.mockImplementation(() => reply)

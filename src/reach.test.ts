@@ -45,6 +45,10 @@ test('menus, message types and processes name pages and icons that exist', () =>
   ]
   const icons = [...menus.map(({ MDICO }) => MDICO), ...server.table('MSGLX').map(({ MSGLX_ICO }) => MSGLX_ICO)]
   expect(paths.filter((path) => path && !pages[path])).toEqual([])
+  expect(
+    Object.keys(messageTypes).filter((code) => !listOf(code)),
+    'message types without a row in MSGLX',
+  ).toEqual([])
   expect(icons.filter((icon) => icon && !existsSync(`public/img/main/${icon}`))).toEqual([])
   expect(
     server.table('MENU').filter(({ id }) => !menus.some(({ ORMDID }) => ORMDID === id)),
