@@ -47,6 +47,9 @@ test.each([
   ...['99,5', '0,500', '1.2.3', '-', '.', '1 000', '1e3', '12元', '5²'].map((text) => [text, undefined]),
 ])('%j is read as %j', (typed, meant) => expect(readNumber(typed!)).toBe(meant))
 
+test('a misspelt field is an error, not an empty text that a save would send', () =>
+  expect(() => useForm([{ name: 'BZ', label: '备注' }]).members('BZ BEIZHU')).toThrow('no field BEIZHU'))
+
 test('a date that the field refuses is told and not taken', async () => {
   const refuses = (date: string) => date < '2026-12-26' && '不能早于今天！'
   const { page, form } = await dialog([{ name: 'BFRQ', label: '拜访日期', kind: 'date', value: '2026-12-27', refuses }])
