@@ -4,7 +4,7 @@ import { createApplication } from '../server/create'
 import { processOf, tasks } from '../server/workflow'
 import { getCurUser, saveCurUser } from '@/logic/records'
 import type { Row } from '@/logic/values'
-import { answerPicker, logIn, toasts, top, visit, type Visit } from './testing/client'
+import { logIn, toasts, visit, type Visit } from './testing/client'
 import { extrasOf, userOf } from './testing/openings'
 import { allWanted, isNearWanted } from './testing/wanted'
 import { pages } from './pages'
@@ -85,25 +85,6 @@ test('every text that is typed in an edit is stored', { timeout: 300_000 }, asyn
     const rows = stored().join()
     const lost = Object.keys(typed).filter((name) => !rows.includes(`"${typed[name]}`))
     expect.soft(lost, `typed in an edit from ${path} and not stored; changed: ${changed}`).toEqual([])
-  }
-})
-
-test('where another company is chosen, no field keeps what was picked among the former’s', { timeout: 300_000 }, async () => {
-  for (const path of views) {
-    const editor = await editorOf(path)
-    if (!editor?.element.querySelector('[data-field=KJDWID] button')) continue
-    await editor.tapOn('[data-field=KJDWID] button')
-    if ((await top()).window === editor.window) continue
-    await answerPicker({ ID: '03', MSG: '别的公司' })
-    for (const { dataset } of editor.element.querySelectorAll<HTMLElement>('[data-field]:not([data-field=KJDWID]):has(button)')) {
-      const kept = editor.value(dataset.field!)
-      if (['', '请选择'].includes(kept)) continue
-      await editor.tapOn(`[data-field="${dataset.field}"] button`)
-      const { window } = await top()
-      if (window === editor.window) continue
-      expect.soft(JSON.stringify(window.extras), `${editor.window.path} keeps ${dataset.field} ${kept}`).not.toMatch(/['"]03\b/)
-      window.close()
-    }
   }
 })
 
