@@ -135,6 +135,7 @@ test('progress: a step belongs to its stage, a contract counts once it is read, 
   await editor.tap('保存')
   expect(toasts()).toEqual(['进度细分不允许为空！'])
   await pick(editor, 'AZJD', { ID: '3-1', MSG: '主机就位' })
+  await pick(editor, 'XMID', { sXMID: editor.value('XMID') })
   await pick(editor, 'SOID', { ID: 'GZ269999' })
   expect(editor.value('SOID')).toBe('GZ260003')
 

@@ -94,7 +94,8 @@ export function useForm(fields: Field[], initial: Row = {}) {
     /** Takes the user's choice, and lets the field's `picked` bring what belongs to it. */
     async choose(name: string, answer: Choice) {
       const former = state()
-      form.enter(name, answer)
+      // Some pickers name what was chosen in a member of their own, which `picked` takes.
+      form.enter(name, answer.ID === undefined ? { ID: form.values[name], MSG: form.shown(name) } : answer)
       since.clear()
       chosen[name] = answer
       const followed = fieldOf(name)!.picked?.(answer, form)
