@@ -11,7 +11,7 @@ export const stored = (name: string, label: string, more: Partial<Field> = {}): 
 export const area = (name: string, label: string) => stored(name, label, { kind: 'area', lines: 2 })
 
 interface Edition {
-  /** The form's own fields that choosing a sales order empties, and what it takes from that order. */
+  /** The form's own fields that choosing another sales order empties, and what it takes from that order. */
   emptiedBySale?: string[]
   takeSale?: (sale: Row, form: Form) => void
   /** The form's own fields that go when the business source changes. */
@@ -38,8 +38,8 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
   const defaults: Row = (!editing && nestedRows(page.extras.jSONDEF)[0]) || {}
   const anySale = (editing ? page.extra('OQ00000167') : defaults.OQ00000167) === 'Y'
   let installingCompany = textOf(editing ? record.KJDW_AZGSID : defaults.AZGSID)
-  /** The address of the site as the sales order has it. */
-  let site = record.U_GCRWD_YWLX === 'B' ? textOf(record.U_GCRWD_AZKHXX) : undefined
+  /** The sales order that was chosen last, and the address of the site as that has it. */
+  let [saleId, site] = record.U_GCRWD_YWLX === 'B' ? [textOf(record.U_GCRWD_BJLLID), textOf(record.U_GCRWD_AZKHXX)] : []
 
   function sourcePicker(form: Form): PickerCall {
     const KJDWID = form.text('KJDWID') + (installingCompany && `,${installingCompany}`)
@@ -52,7 +52,8 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
     const [sale] = (await ask('NT_GETCXSOBYID', { SOID })) ?? []
     if (!sale) return false
     if (form.values.BJLLID !== SOID) return
-    form.clear(...emptiedBySale)
+    if (SOID !== saleId) form.clear(...emptiedBySale)
+    saleId = SOID
     form.take(sale, ofSale)
     form.set('AZKHXX', (site = textOf(sale.SO_AZDZ)))
     takeSale?.(sale, form)

@@ -23,6 +23,8 @@ test('an order of the head form is checked in order, survives a refusal, and rea
   await editor.type('TDR', '老王')
   expect(await pick(editor, 'BJLLID', { ID: sale.SO_SOID })).toEqual({ path: 'html/pub/SelSODD', defZT: 'F', bReadonly: true })
   expect(['KHMC', 'AZKHXX', 'TDR'].map((name) => editor.value(name))).toEqual([sale.U_SO_KHMC, sale.U_SO_KHDZ, ''])
+  await editor.type('TDR', '老王')
+  await pick(editor, 'BJLLID', { ID: sale.SO_SOID })
   for (const [field, label, ID] of [
     ['BCXTXX', '本次开工系统', '1001,30'],
     ['RWLY', '任务来源', '01'],
@@ -40,7 +42,16 @@ test('an order of the head form is checked in order, survives a refusal, and rea
   const tomorrow = daysFromToday(1)
   expect(sentTo('DC_GCD_SAVE')[1]).toMatchObject({
     TYPE: 'ADD',
-    BDO: { ID: '', KJDWID: '01', XTMC: sale.U_SO_XTXX, BCXTXX: '1001,30', FWRQ: tomorrow, FWRQE: tomorrow, FWNR: '铺"地暖"\n打压' },
+    BDO: {
+      ID: '',
+      KJDWID: '01',
+      XTMC: sale.U_SO_XTXX,
+      TDR: '老王',
+      BCXTXX: '1001,30',
+      FWRQ: tomorrow,
+      FWRQE: tomorrow,
+      FWNR: '铺"地暖"\n打压',
+    },
   })
   expect(frame.find('.card').textContent).toContain(sale.U_SO_KHDZ + '地暖安装')
 })

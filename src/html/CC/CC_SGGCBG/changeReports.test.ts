@@ -24,6 +24,7 @@ test('a report takes its sales order from the task order, and no order change of
   await changes.tapOn('.card')
   await changes.tap('确认')
   await editor.type('BGSM', ' 外机移位 ')
+  await pick(editor, 'RWDID', { ID: 'RW260001' })
   await editor.tap('保存')
   expect(sentTo('CC_SGGCBG_SAVE')).toEqual([
     { TYPE: 'ADD', BDO: { ID: '', SOID: 'XS260010', RWDID: 'RW260001', BGDID: 'BG260016', BGSM: '外机移位' } },

@@ -36,6 +36,7 @@ test('an edit keeps payment term and deduction; another document drops them, and
   expect(await editLine('工装', line)).toMatchObject({ ...line, YSJE: '1.63', DZ: '虹桥路' })
   const dropped = { YSCJJE: '', CJBMID: '', CJYWXH: '', CJMXXH: '' }
   expect(await editLine('工装', line, (page) => page.tapOn('[aria-label=清空预收冲减金额]'))).toMatchObject({ ...line, ...dropped })
+  expect(await editLine('工装', line, (page) => pick(page, 'SOID', { ID: 'A', MSG: 'A' }))).toMatchObject(deduction)
   const other = await editLine('工装', line, (page) => pick(page, 'SOID', { ID: 'B', MSG: '' }))
   expect(other).toMatchObject({ SOID: 'B', SOSKXH: '0', ...dropped })
   answer('SC_XSSKZB_SELYWDH', refused('系统繁忙'))
