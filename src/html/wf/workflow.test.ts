@@ -304,17 +304,20 @@ test('more than 30 handlers are warned of, and all are sent', async () => {
   expect(sentTo('WF_QRWFHANDLER')[0].WFAWAITERLIST.split(',')).toHaveLength(33)
 })
 
-test('a step whose handlers can’t be read isn’t chosen', async () => {
+test.each([
+  ['return', { NEXTWPID: '3', WFAWAITERLIST: ',12,7,' }],
+  ['submit', { NEXTWPID: 'ZZZZ', WFAWAITERLIST: '' }],
+])('%s: a step whose handlers can’t be read isn’t chosen, unless it needs none', async (action, sent) => {
   logIn()
   answer('WF_WFNEXTWPCHANGE', refused('无法读取'))
-  const page = await open('wfreturn')
+  const page = await open(`wf${action}`, { WFID: 'ZWT_SOSQ' })
   await page.tapOn('[data-field=NEXTWPID] button')
   const steps = await top()
   await steps.tick(1)
   await steps.tap('完成')
   expect(toasts()).toEqual(['获取数据失败:无法读取'])
-  await page.tap('退回')
-  expect(sentTo('WF_QRWFHANDLER')).toMatchObject([{ NEXTWPID: '3', WFAWAITERLIST: ',12,7,' }])
+  await page.tapOn(`#btn${action.toUpperCase()}`)
+  expect(sentTo('WF_QRWFHANDLER')).toMatchObject([sent])
 })
 
 test('the log shows what could be read, and asks again when nothing could', async () => {
