@@ -10,13 +10,13 @@ export function useRows(operation: string, members: Row, options?: AskOptions) {
     const own = ++loads
     rows.loading = true
     const reply = await ask(operation, members, options)
-    if (own !== loads) return true
-    Object.assign(rows, { reply: reply ?? rows.reply, loading: false })
-    return !!reply
+    if (own === loads) Object.assign(rows, { reply: reply ?? rows.reply, loading: false })
   }
-  /** Loads anew after the page has changed the rows. Old ones are handed to nobody, so they go when that fails. */
+  /** Loads anew after the page has changed the rows. Old ones are handed to nobody, so they go when no new ones have come. */
   async function renew() {
-    if (!(await load())) rows.reply = undefined
+    const old = rows.reply
+    await load()
+    if (rows.reply === old) rows.reply = undefined
   }
   void load()
   return rows
