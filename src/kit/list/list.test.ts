@@ -81,6 +81,16 @@ test('after a failed pull-down the list goes on where it was', async () => {
   expect([numbers(), lastSentTo('SO_SO_RUN').PAGEINDEX]).toEqual([upTo(20), '2'])
 })
 
+test('a pull that gets no answer is all that has to be asked again', async () => {
+  const { pull, numbers } = await openList(35)
+  await pull()
+  vi.spyOn(network, 'send').mockRejectedValueOnce(new Error('offline'))
+  await pull()
+  const asked = sentTo('SO_SO_RUN').length
+  await pull()
+  expect([numbers(), sentTo('SO_SO_RUN').slice(asked)]).toMatchObject([upTo(30), [{ PAGEINDEX: '3' }]])
+})
+
 test('a reply that a later load has overtaken is dropped', async () => {
   const { list, numbers } = await openList(5)
   const first = late(answered({ SO_SOID: 'No.98;' }))

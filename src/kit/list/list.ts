@@ -115,7 +115,7 @@ export function useList(options: ListOptions) {
       if (own !== current) return false
       if (!whole) {
         loading.value = false
-        writesSeen = -1
+        if (what !== 'next') writesSeen = -1
         if (!rows.value.length) state.value = 'failed'
         return false
       }
