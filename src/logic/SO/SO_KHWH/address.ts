@@ -29,9 +29,10 @@ export const shortenRegion = (path: string, mode: string) =>
         .slice(mode === 'DJQJ' ? -2 : -1)
         .join(',')
 
-/** The names from the top down to a region, joined by ","; undefined when they could not be read. */
+/** The names from the top down to a region, joined by ","; undefined when they could not be read, twice. */
 export async function regionPath(DQID: string) {
-  const [row] = (DQID && (await ask('DLG_WZKHDQ_RUN', con({ DQID })))) || []
+  const read = () => ask('DLG_WZKHDQ_RUN', con({ DQID }))
+  const [row] = (DQID && ((await read()) ?? (await read()))) || []
   return row ? textOf(row.KHDQMC) : undefined
 }
 
