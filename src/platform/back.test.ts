@@ -23,14 +23,27 @@ test.each([
   expect(4 - document.querySelectorAll('button').length).toBe(removed)
 })
 
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+function touch(element: Element, clientY: number) {
+  element.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'touch', clientX: 9, clientY, bubbles: true }))
+  element.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }))
+}
+
+test('the back arrow closes one page at a double tap, and another at a quick further one', async () => {
+  stack.push(...['list', 'view', 'log'].map((path) => new PageWindow(path, {})))
+  document.body.innerHTML = '<button class="header-back"></button>'
+  document.body.onclick = () => stack.pop()
+  for (const pause of [0, 0, 320]) {
+    await wait(pause)
+    touch(document.querySelector('button')!, 500)
+  }
+  expect(stack.splice(0)).toMatchObject([{ path: 'list' }])
+})
+
 test('whoever taps on until the next page comes does nothing there before it can be seen', async () => {
   const taps: string[] = []
-  const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
-  function tap() {
-    document.body.onclick = () => taps.push(stack.at(-1)!.path)
-    document.body.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'touch', clientX: 9, clientY: 900, bubbles: true }))
-    document.body.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }))
-  }
+  const tap = () => touch(document.body, 900)
+  document.body.onclick = () => taps.push(stack.at(-1)!.path)
   stack.push(new PageWindow('view', {}, 'view'))
   await wait(510)
   tap()

@@ -60,12 +60,12 @@ export function catchDoubleTaps() {
   /** The clicks in a row from which on the next click is stray. A mouse counts them; a finger's are one each. */
   let stray = Infinity
   const press = ({ pointerType, timeStamp: time, clientX: x, clientY: y, target }: PointerEvent) => {
-    // Computers take clicks half a second apart as a double click.
-    const pause = pointerType === 'mouse' ? 600 : 400
+    const now = under(target)
+    // Computers take clicks half a second apart as a double click. Whoever goes back several pages taps nearly as fast.
+    const pause = pointerType === 'mouse' ? 600 : now.button?.matches('.header-back') ? 300 : 400
     // On a slow line fingers tap on until the page comes, and once more before it is seen.
     const hurried = time - last.time < pause || time - covered < 500
     const again = hurried && Math.hypot(x - last.x, y - last.y) < 30
-    const now = under(target)
     // The button that removed a line or photo is gone, and the next one's has moved up.
     const replaced = now.front !== last.on.front || last.on.button?.isConnected === false
     stray = again && replaced ? (pointerType === 'mouse' ? 2 : 1) : Infinity
