@@ -199,6 +199,11 @@ test('an approver decides on what he has seen', async () => {
   expect([toasts(), (await top()).window]).toEqual([['单据内容已改变，请核对后再操作！'], view.window])
   await view.tapOn('#btnSUBMIT')
   expect((await top()).window.path).toBe('html/wf/wfsubmit')
+  // A later change is told as well.
+  await (await top()).back()
+  order.SO_BZ = '又改了'
+  await view.tapOn('#btnSUBMIT')
+  expect([toasts(), (await top()).window]).toEqual([['单据内容已改变，请核对后再操作！'], view.window])
 })
 
 test('an editor starts from what is stored, however long the page has been open', async () => {
