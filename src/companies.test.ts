@@ -1,4 +1,5 @@
 /** What belongs to a company goes when another one is chosen: accounts, warehouses, departments, customers, orders. */
+import './testing/afternoon'
 import { expect, test, vi } from 'vitest'
 import { createApplication } from '../server/create'
 import { shownDialogs } from '@/platform/dialogs'
@@ -8,7 +9,6 @@ import { extrasOf, userOf } from './testing/openings'
 import { allWanted, isNearWanted } from './testing/wanted'
 import { pages } from './pages'
 
-vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
 const server = createApplication({ password: 'demo' })
 
 /** Colleagues may serve several companies. */

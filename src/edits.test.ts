@@ -1,4 +1,5 @@
 /** What holds for every editor that a view opens. An edit that changes nothing leaves the record as it was, whoever makes it. */
+import './testing/afternoon'
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApplication } from '../server/create'
 import { processOf, tasks } from '../server/workflow'
@@ -14,7 +15,6 @@ const incomplete = ['BS/BS_GZRZ/gzrzedit', 'BS/BS_KHBF/khbfedit', 'DC/DC_GCBX/gc
 /** Who saved last and when, and the kind of a customer who has none yet. */
 const renewed = /(WHR|WHSJ|WHRQ|BGRQ|JSRQ|U_KH_KHLX)$/
 
-vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
 const server = createApplication({ password: 'demo' })
 const stored = () => server.allRows().map((row) => JSON.stringify(row))
 afterEach(() => vi.restoreAllMocks())

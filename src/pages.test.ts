@@ -1,3 +1,4 @@
+import './testing/afternoon'
 import { afterEach, expect, test, vi } from 'vitest'
 import { endOfData, type Reply } from '../server/app'
 import { createApplication } from '../server/create'
@@ -28,9 +29,6 @@ const paths = Object.keys(pages).filter(isWanted)
 const spoilt: Record<string, Reply> = { refused: refused('不允许'), empty: answered(), malformed: answered({}, { unknown: null }) }
 
 const within = (window: PageWindow): string[] => [window.path, ...window.children.flatMap(within)]
-
-// Lists of today and of this month have no rows yet early in the day or the month.
-vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
 
 /** Opening a page changes next to nothing, so one world serves them all. */
 const server = createApplication({ password: 'demo' })

@@ -1,4 +1,5 @@
 /** Whoever edits a record does it on what the server has now, and what is known to be old goes to no other page. */
+import './testing/afternoon'
 import { expect, test, vi } from 'vitest'
 import { createApplication } from '../server/create'
 import { shownDialogs } from '@/platform/dialogs'
@@ -8,7 +9,6 @@ import { extrasOf, userOf } from './testing/openings'
 import { isNearWanted } from './testing/wanted'
 import { pages } from './pages'
 
-vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T15:00'), shouldAdvanceTime: true })
 vi.spyOn(window, 'open').mockReturnValue(null)
 const server = createApplication({ password: 'demo' })
 const answer = server.answer.bind(server)
