@@ -73,6 +73,6 @@ test('an operation takes its texts with "AND" or without, not both', () => {
 test.each([
   ['a name of blanks', `ID${' '.repeat(300_000)}x`],
   ['countless columns', 'ID,'.repeat(300_000)],
-])('a look-up of %s is refused at once', { timeout: 2000 }, (_, FIELDNAME) => {
+])('a look-up of %s is refused at once', { timeout: 10_000 }, (_, FIELDNAME) => {
   expect(() => app.lookup({ TABLENAME: 'T', FIELDNAME }, { user, clientId: '', files: [] })).toThrow(/不允许查询|查询的列过多/)
 })

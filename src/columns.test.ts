@@ -34,5 +34,6 @@ test('every column that a fact or a field names is one of the server', () => {
     )
   expect(named.length).toBeGreaterThan(1000)
   const exceptions = `${unused} ${own}`.split(' ')
-  expect(named.filter(({ column }) => !isKnown(column) && !exceptions.includes(column))).toEqual([])
+  const unknown = named.filter(({ column }) => !isKnown(column) && !exceptions.includes(column))
+  expect(unknown.map(({ file, column }) => `${column} in ${file}`)).toEqual([])
 })

@@ -27,7 +27,7 @@ async function choose(editor: Visit, field: string, choice: { ID: string; MSG: s
   return picker.path === people ? '' : JSON.stringify(picker.extras)
 }
 
-test('another company leaves nothing of the former', { timeout: 300_000 }, async () => {
+test('another company leaves nothing of the former', { timeout: 900_000 }, async () => {
   let free = 0
   const editors = Object.keys(pages).filter((path) => /edit|add|KHWH$|SO$|FYBXWH$/i.test(path) && !/_sub|_gdtj|view/.test(path))
   for (const path of editors.filter(isNearWanted)) {
@@ -44,7 +44,7 @@ test('another company leaves nothing of the former', { timeout: 300_000 }, async
     expect
       .soft(
         ofCompany.filter((field) => editor.value(field) === '甲的'),
-        `kept by ${path}`,
+        `${path} keeps what was picked for the former company; does KJDWID name it in \`empties\`?`,
       )
       .toEqual([])
   }

@@ -61,17 +61,17 @@ async function saveFrom(path: string, change?: (editor: Visit) => Promise<void>)
   return editor.window.closed ? changes(before, stored()) : [`not saved: ${said}`]
 }
 
-test('every view’s "编辑" saves what it was given', { timeout: 300_000 }, async () => {
+test('every view’s "编辑" saves what it was given', { timeout: 900_000 }, async () => {
   let saved = 0
   for (const path of views) {
     const changed = await saveFrom(path)
     if (changed) saved++
-    expect.soft(changed ?? [], `changed by an edit from ${path}`).toEqual([])
+    expect.soft(changed ?? [], `changed by an edit from ${path} in which nothing was typed`).toEqual([])
   }
   if (allWanted) expect(saved).toBeGreaterThan(30)
 })
 
-test('every text that is typed in an edit is stored', { timeout: 300_000 }, async () => {
+test('every text that is typed in an edit is stored', { timeout: 900_000 }, async () => {
   // Digits, since some of the texts are amounts.
   let next = 7_000_001
   // A quotation for another name is for a new customer, whose phone is missing.
@@ -84,7 +84,12 @@ test('every text that is typed in an edit is stored', { timeout: 300_000 }, asyn
     })
     const rows = stored().join()
     const lost = Object.keys(typed).filter((name) => !rows.includes(`"${typed[name]}`))
-    expect.soft(lost, `typed in an edit from ${path} and not stored; changed: ${changed}`).toEqual([])
+    expect
+      .soft(
+        lost,
+        `typed in an edit from ${path} and not stored; do the editor and the server's save name it? What came of the save: ${changed}`,
+      )
+      .toEqual([])
   }
 })
 

@@ -32,7 +32,7 @@ test('every path in the sources is a page or a folder of pages; one that is put 
     return !paths.some((page) => pattern.test(page))
   })
   expect(named).not.toEqual([])
-  expect(lost).toEqual([])
+  expect(lost.map(({ file, path }) => `${path} in ${file}`)).toEqual([])
 })
 
 test('menus, message types and processes name pages and icons that exist', () => {
@@ -44,12 +44,18 @@ test('menus, message types and processes name pages and icons that exist', () =>
     ...views.map((view) => view && `html/${view}`),
   ]
   const icons = [...menus.map(({ MDICO }) => MDICO), ...server.table('MSGLX').map(({ MSGLX_ICO }) => MSGLX_ICO)]
-  expect(paths.filter((path) => path && !pages[path])).toEqual([])
+  expect(
+    paths.filter((path) => path && !pages[path]),
+    'pages that do not exist',
+  ).toEqual([])
   expect(
     Object.keys(messageTypes).filter((code) => !listOf(code)),
     'message types without a row in MSGLX',
   ).toEqual([])
-  expect(icons.filter((icon) => icon && !existsSync(`public/img/main/${icon}`))).toEqual([])
+  expect(
+    icons.filter((icon) => icon && !existsSync(`public/img/main/${icon}`)),
+    'icons that are not in public/img/main',
+  ).toEqual([])
   expect(
     server.table('MENU').filter(({ id }) => !menus.some(({ ORMDID }) => ORMDID === id)),
     'entries that nobody has',
@@ -72,9 +78,9 @@ const listOf = (code: string) => server.name('MSGLX', 'MSGLX_LXID', code, 'MSGLX
 const opening = Object.entries<MessageType>(messageTypes).filter(
   ([code, { opens }]) => opens && (isWanted(opens[0]) || isWanted(listOf(code))),
 )
-test.each(opening)('everybody’s messages of type %s open what they are about', { timeout: 60_000 }, async (code, { opens }) => {
+test.each(opening)('everybody’s messages of type %s open what they are about', async (code, { opens }) => {
   const messages = server.table('PUSHED').filter(({ LXID }) => LXID === code)
-  expect(messages).not.toEqual([])
+  expect(messages, 'demo messages of this type').not.toEqual([])
   for (const user of new Set(messages.map(({ USRID }) => USRID))) {
     logIn(user, server)
     const list = childOf(await visit(listOf(code)))
@@ -93,7 +99,7 @@ const approved = processes(server).filter(({ view, steps }) =>
 )
 test.each(approved)('a task of $id waits for an approver, and opens from the list and from its message', async (process) => {
   const waiting = tasks(server).filter((task) => task.process === process.id && task.awaiters.length && task.step !== process.steps[0].id)
-  expect(waiting).not.toEqual([])
+  expect(waiting, 'demo tasks that wait for an approver').not.toEqual([])
   for (const task of new Map(waiting.map((task) => [task.step, task])).values()) {
     const content = { WFID: task.process, WFINST: task.instance }
     logIn(task.awaiters[0], server)

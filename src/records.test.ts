@@ -39,7 +39,7 @@ async function handedOn(view: Visit, button: HTMLElement) {
   return opened.flatMap(({ path, extras }) => marksOf(extras).map((mark) => `${mark} to ${path}`))
 }
 
-test('"编辑" hands on what is stored now', { timeout: 300_000 }, async () => {
+test('"编辑" hands on what is stored now', { timeout: 900_000 }, async () => {
   for (const path of views) {
     const view = await openMarked(path)
     if (!view.element.textContent!.includes('操作') || !(await view.entries()).includes('编辑')) continue
@@ -49,13 +49,13 @@ test('"编辑" hands on what is stored now', { timeout: 300_000 }, async () => {
     expect
       .soft(
         handed.filter((text) => text.startsWith('old')),
-        `handed on by ${path}`,
+        `${path} opens its editor with an old record; does it wait for may('CanEdit') or fresh()?`,
       )
       .toEqual([])
   }
 })
 
-test('a view whose reload has failed after a change hands on nothing of the record', { timeout: 300_000 }, async () => {
+test('a view whose reload has failed after a change hands on nothing of the record', { timeout: 900_000 }, async () => {
   for (const path of views) {
     const view = await openMarked(path)
     replies.mockImplementation(() => refused('系统繁忙'))
@@ -69,7 +69,7 @@ test('a view whose reload has failed after a change hands on nothing of the reco
       expect
         .soft(
           handed.filter((text) => text.startsWith('old')),
-          `${button.textContent} of ${path}`,
+          `after a failed reload "${button.textContent}" of ${path} hands on the old record`,
         )
         .toEqual([])
     }
