@@ -34,6 +34,8 @@ test('every column that a fact or a field names is one of the server', () => {
     )
   expect(named.length).toBeGreaterThan(1000)
   const exceptions = `${unused} ${own}`.split(' ')
-  const unknown = named.filter(({ column }) => !isKnown(column) && !exceptions.includes(column))
-  expect(unknown.map(({ file, column }) => `${column} in ${file}`)).toEqual([])
+  const unknown = named
+    .filter(({ column }) => !isKnown(column) && !exceptions.includes(column))
+    .map(({ file, column }) => `${column} in ${file}`)
+  expect(unknown, `not a column of the server: ${unknown}`).toEqual([])
 })

@@ -1,6 +1,6 @@
 /** What belongs to a company goes when another one is chosen: accounts, warehouses, departments, customers, orders. */
 import './testing/afternoon'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { createApplication } from '../server/create'
 import { shownDialogs } from '@/platform/dialogs'
 import { stack } from '@/platform/windows'

@@ -32,7 +32,8 @@ test('every path in the sources is a page or a folder of pages; one that is put 
     return !paths.some((page) => pattern.test(page))
   })
   expect(named).not.toEqual([])
-  expect(lost.map(({ file, path }) => `${path} in ${file}`)).toEqual([])
+  const places = lost.map(({ file, path }) => `${path} in ${file}`)
+  expect(places, `not a page: ${places}`).toEqual([])
 })
 
 test('menus, message types and processes name pages and icons that exist', () => {
