@@ -195,15 +195,24 @@ test('an approver decides on what he has seen', async () => {
   await view.tapOn('#btnSUBMIT')
   expect([toasts(), (await top()).window]).toEqual([['系统繁忙'], view.window])
   answer('SO_SO_VIEW', () => undefined)
-  await view.tapOn('#btnSUBMIT')
-  expect([toasts(), (await top()).window]).toEqual([['单据内容已改变，请核对后再操作！'], view.window])
-  await view.tapOn('#btnSUBMIT')
-  expect((await top()).window.path).toBe('html/wf/wfsubmit')
-  // A later change is told as well.
+  const notice = '单据内容已改变，请核对后再操作！'
+  async function submit() {
+    await view.tapOn('#btnSUBMIT')
+    return [toasts(), (await top()).window.id]
+  }
+  expect(await submit()).toEqual([[notice], 'soview'])
+  order.SO_BZ = '核对时又改了'
+  expect(await submit()).toEqual([[notice], 'soview'])
+  expect(await submit()).toEqual([[], 'wfsubmit'])
   await (await top()).back()
-  order.SO_BZ = '又改了'
-  await view.tapOn('#btnSUBMIT')
-  expect([toasts(), (await top()).window]).toEqual([['单据内容已改变，请核对后再操作！'], view.window])
+
+  // A server whose replies always differ stops nobody for good.
+  const attempts = []
+  for (const remark of ['甲', '乙', '丙']) {
+    order.SO_BZ = remark
+    attempts.push((await submit())[1])
+  }
+  expect(attempts).toEqual(['soview', 'soview', 'wfsubmit'])
 })
 
 test('an editor starts from what is stored, however long the page has been open', async () => {
