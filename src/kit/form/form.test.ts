@@ -70,6 +70,18 @@ test.each(['number', 'stepper'] as const)('a %s field sends what was meant, and 
   expect(sentTo('STEP')).toEqual([{ JG: '1099.5' }])
 })
 
+test.each([
+  ['1000', '000', '2000'],
+  ['1050.5', '050.5', '2050.5'],
+  ['100', '00', '200'],
+])('whoever changes the first figure of %s keeps the others', async (before, without, after) => {
+  const { page } = await dialog([{ name: 'JE', label: '金额', kind: 'number' }])
+  for (const text of [before, without]) await page.type('JE', text)
+  // The next key goes in front of what the box shows.
+  await page.type('JE', `2${page.value('JE')}`)
+  expect(page.value('JE')).toBe(after)
+})
+
 test('a figure typed behind the "0" of an emptied box stands without it', async () => {
   const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'number', typed: (form) => form.text('SL') || form.set('SL', '0') }])
   await page.type('SL', '')
