@@ -3,6 +3,7 @@ import { shownDialogs } from '@/platform/dialogs'
 import { openWindow } from '@/platform/windows'
 import { where } from '@/logic/conditions'
 import { daysFromToday, type Row } from '@/logic/values'
+import { noteWrite } from '@/logic/writes'
 import { answer, answered, logIn, pickFrom, refused, sentTo, settle, toasts, Visit, visit } from '../../testing/client'
 
 beforeEach(() => void logIn())
@@ -183,11 +184,22 @@ test('quantities tick and untick their material, and only numbers are answered',
     expect(toasts()).toEqual(['数量不是有效的数字！'])
     type(2, '3')
     type(3, '7')
-    type(4, '5')
-    await tick(picker, 4)
+    for (const text of ['5', '']) type(4, text)
     await done(picker)
   })
-  expect(choice.SL).toEqual({ 'PE.HN01': '2', 'PE.HN03': '3', 'PE.BET02': '5' })
+  expect(choice.SL).toEqual({ 'PE.HN01': '2', 'PE.HN03': '3', 'PE.BET01': '7' })
+})
+
+test('materials stay ticked while the user approves something in between', async () => {
+  const choice = await pickFrom('html/pub/selmultiWL', { WLZL: '2' }, async (picker) => {
+    await tick(picker, 1)
+    const between = await visit('html/wf/wfview')
+    noteWrite()
+    await between.back()
+    await tick(picker, 2)
+    await done(picker)
+  })
+  expect(Object.keys(choice.SL)).toHaveLength(2)
 })
 
 const namesakes = (key: string, ...others: Row[]) => answered(...others.map((row) => ({ [key]: 'K1', ...row })))
