@@ -51,6 +51,22 @@ test('an order travels from the home menu to its approval', async () => {
   await expect.poll(() => on(sales, 'html/SO/SO_SO/solist_sub').locator('.card').first().textContent()).toContain('确认')
 })
 
+test('a swipe between the tabs of an order leaves it open, though the browser takes it for its own back', async () => {
+  const phone = await client.phone('SALES')
+  await openModule(phone, '销售订单')
+  await phone.getByRole('button', { name: '新增', exact: true }).click()
+  const editor = on(phone, 'html/SO/SO_SO/SO')
+  await editor.getByRole('tab', { name: '订单明细' }).click()
+  const gone = phone.evaluate(`new Promise((heard) => addEventListener('popstate', () => heard(true)))`)
+
+  const finger = await phone.context().newCDPSession(phone)
+  for (const x of [60, 100, 150, 200, 250, 300])
+    await finger.send('Input.dispatchTouchEvent', { type: x === 60 ? 'touchStart' : 'touchMove', touchPoints: [{ x, y: 500 }] })
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await Promise.race([gone, phone.waitForTimeout(1500)])
+  await expect.poll(() => editor.getByRole('tab', { name: '基本信息' }).getAttribute('aria-selected')).toBe('true')
+})
+
 test('an order comes back with an opinion and is approved the second time, with the right counts at each step', async () => {
   const [sales, manager, boss] = [await client.phone('YANGC'), await client.phone('MANAGER'), await client.phone('BOSS')]
   const approvals = manager.locator('.messages li', { hasText: '审批消息' })

@@ -28,11 +28,8 @@ export function escape({ key, isComposing }: KeyboardEvent) {
 }
 
 let swiped = -Infinity
-/** Some browsers take a swipe from the edge for their own back as well: it counts once. */
-export function swipeBack() {
-  swiped = performance.now()
-  void goBack()
-}
+/** Some browsers take a swipe for their own back as well: what the client has made of it counts. */
+export const noteSwipe = () => void (swiped = performance.now())
 
 /**
  * Spare history entries catch the browser's back, and each is laid again. One alone would not do: while the phone is
