@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { catchDoubleTaps } from '@/platform/back'
 import { network } from '@/platform/http'
 import { push } from '@/platform/push'
 import { openWindow, stack, type PageWindow } from '@/platform/windows'
@@ -168,6 +169,24 @@ test('pushed pages wait while the user fills in a form or logs in, and then each
   login.window.close()
   await pushed()
   expect(await pushed()).toEqual(['1', '2'])
+})
+
+test('a tap on one order does nothing on another that comes by itself in that moment', async () => {
+  catchDoubleTaps()
+  await visit('main')
+  await visit('html/wf/wfview', { WFID: 'A', WFINST: '1' })
+  push.deliver('receive', message({}, { WFID: 'B', WFINST: '2' }))
+  await settle()
+  async function tapBack() {
+    const arrow = onTop().element!.querySelector('.header-back')!
+    arrow.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'touch', bubbles: true }))
+    arrow.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }))
+    await settle()
+    return onTop().extras.WFINST
+  }
+  expect(await tapBack()).toBe('2')
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  expect(await tapBack()).toBe('1')
 })
 
 test('messages that open nothing: told to the message tab, unless they are switched off or unreadable', async () => {

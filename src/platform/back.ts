@@ -44,6 +44,10 @@ export function catchBrowserBack() {
   })
 }
 
+let unasked: PageWindow | undefined
+/** Nobody has tapped for this page, so taps in its first second were meant for what it covers. */
+export const noteUnasked = (window?: PageWindow) => void (unasked = window)
+
 /** The second half of a double tap or click belongs to what the first half was on, never to what has come in its place. */
 export function catchDoubleTaps() {
   const under = (target?: EventTarget | null) => ({
@@ -66,6 +70,7 @@ export function catchDoubleTaps() {
     // The button that removed a line or photo is gone, and the next one's has moved up.
     const replaced = now.front !== last.on.front || last.on.button?.isConnected === false
     stray = again && replaced ? (pointerType === 'mouse' ? 2 : 1) : Infinity
+    if (now.front === unasked && time - covered < 1000) stray = 1
     last = { time, x, y, on: again ? last.on : now }
   }
   addEventListener('pointerdown', press, true)
