@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { network } from '@/platform/http'
+import { HttpFailure, network } from '@/platform/http'
 import { shownDialogs } from '@/platform/dialogs'
 import { logIn, settle, visit } from '@/testing/client'
 import { send } from './ask'
@@ -22,4 +22,21 @@ test.each<[string, number, asks: boolean]>([
   void send('STEP', {}, [])
   await settle()
   expect(shownDialogs.dialogs).toEqual([])
+})
+
+test.each([
+  [0.6, 0],
+  [1, 1],
+])('photos of which %d had left the phone when the line broke lead to %i questions', async (share, questions) => {
+  logIn()
+  await visit('html/sys/about')
+  vi.spyOn(network, 'send').mockImplementationOnce(({ onProgress }) => {
+    onProgress!(share)
+    return Promise.reject(new HttpFailure('error', '无法连接服务器'))
+  })
+  const upload = () => send('STEP', {}, [], { onProgress: () => {} })
+  await upload()
+  void upload()
+  await settle()
+  expect(shownDialogs.dialogs).toHaveLength(questions)
 })

@@ -31,19 +31,23 @@ function noteLost(window: PageWindow, operation: string) {
   unanswered.get(window)!.add(operation)
 }
 
+/** Whether the page has sent something that may be stored although no answer has come. */
+export const hasLostWrites = (window: PageWindow) => !!unanswered.get(window.root)?.size
+
 /** For a page that has read anew what it wrote: it shows what the server has, so there is nothing left to ask. */
 export const forgetLostWrites = (window: PageWindow) => unanswered.get(window.root)?.clear()
 
 export const sendsAgain = () =>
   confirm('上次提交没有收到服务器的答复，可能已经成功。再次提交可能产生重复记录，建议先返回查看。', { ok: '再次提交' })
 
-export async function guardWrite(operation: string, send: () => Promise<Outcome>): Promise<Outcome> {
+/** `arrived` tells whether the server can have the whole request: of photos that broke off on their way it stores none. */
+export async function guardWrite(operation: string, send: () => Promise<Outcome>, arrived = () => true): Promise<Outcome> {
   const window = callingWindow()?.root
   if (!window) return send()
   if (unanswered.get(window)?.has(operation) && !(await sendsAgain())) return {}
   const outcome = await send()
   // A status from 400 to 499 is an answer: nothing was stored, for instance because an upload was too large.
-  if (outcome.failure && Math.floor(outcome.failure.status / 100) !== 4) noteLost(window, operation)
+  if (outcome.failure && Math.floor(outcome.failure.status / 100) !== 4 && arrived()) noteLost(window, operation)
   else if (outcome.reply?.[0]?.RESULT === 'Y') unanswered.get(window)?.delete(operation)
   return outcome
 }

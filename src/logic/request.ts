@@ -134,9 +134,11 @@ export async function upload(
   } catch (error) {
     return drop(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
-  const post = () => exchangeSigned(oquploadfileurl, body, timeout < 0 ? Math.max(120_000, 100_000 * files.length) : timeout, onProgress)
+  let sent = onProgress ? 0 : 1
+  const progress = onProgress && ((share: number) => onProgress((sent = share)))
+  const post = () => exchangeSigned(oquploadfileurl, body, timeout < 0 ? Math.max(120_000, 100_000 * files.length) : timeout, progress)
   // Without a network nothing has left the phone.
-  return network.online() ? guardWrite(operation, post).finally(noteWrite) : post()
+  return network.online() ? guardWrite(operation, post, () => sent === 1).finally(noteWrite) : post()
 }
 
 /** Requests open a waiting box unless they are told not to. */

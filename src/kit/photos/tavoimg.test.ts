@@ -173,6 +173,17 @@ test('a strip that only shows offers nothing and asks nothing', async () => {
   expect(page.window.closed).toBe(true)
 })
 
+test('the browser asks before it reloads over new photos, until the page is left', async () => {
+  const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  await open({ bingorehint: true })
+  strip.addViewImages(stored('1'))
+  expect(asks()).toBe(false)
+  await pick('a')
+  expect(asks()).toBe(true)
+  await page.window.back()
+  expect(asks()).toBe(false)
+})
+
 test('leaving an edited strip asks first, unless the page has saved', async () => {
   await open()
   const leaving = page.window.back()

@@ -5,6 +5,7 @@ import { isIOS } from '@/platform/device'
 import { alert, confirm, toast, wait } from '@/platform/dialogs'
 import { deleteFile, readFile, writeFile } from '@/platform/files'
 import { network } from '@/platform/http'
+import { noteChange } from '@/platform/inputs'
 import { download } from '@/platform/packages'
 import type { UploadFile } from '@/logic/request'
 import { tavopub } from '@/logic/tavopub'
@@ -111,6 +112,7 @@ function init(settings: Partial<typeof defaults> = {}) {
 
   /** The pictures of one choice appear together, or not at all. */
   async function addNew(paths: string[]) {
+    noteChange(page.window)
     const done = wait('正在处理...')
     try {
       const batch = await oneByOne('正在处理...', paths, async (full) => {
