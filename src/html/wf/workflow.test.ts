@@ -170,6 +170,23 @@ test('taking a task over acts at once, and the page shows what became of it', as
   expect(sheet()).toEqual(['暂不处理', '附件'])
 })
 
+test('a task that is set aside leaves the list of those that wait', async () => {
+  const server = logIn('MANAGER')
+  const { process: WFID, instance: WFINST } = server
+    .table('WFTASK')
+    .find(({ process, awaiters }) => process === 'ZWT_SOSQ' && awaiters.includes('MANAGER'))!
+  host('SO/SO_SO/soview', 'CanSuspend')
+  let waiting = [{ WFID, WFINST, TITLE: '甲' }]
+  answer('WF_GETWFSWLIST', () => answered({ tWFSWListInfo: waiting }))
+  answer('WF_WFHANDLERINIT', () => ((waiting = []), answered()))
+  const tasks = childOf(await visit('html/wf/wflist2', { WFID, SWLX: 'W' }))
+  await tasks.tapOn('.card')
+  const order = await top()
+  await more(order, '暂不处理')
+  await order.back()
+  expect(tasks.element.querySelector('.card')).toBeNull()
+})
+
 test('only other rights count as a change, not what else their reply says', async () => {
   const keys = orderKeys(logIn('BOSS'))
   let asked = 0
