@@ -101,6 +101,8 @@ test('credit and consultant are changed from the view; a customer with orders st
   const server = logIn('MANAGER')
   const page = await view()
   await page.run('客户赊销额度')
+  const { value, selectionStart, selectionEnd } = document.querySelector<HTMLInputElement>('.dialog input')!
+  expect(value.slice(selectionStart!, selectionEnd!), 'what is typed replaces the former amount').toBe('200000.00')
   await typeAnswer('很多')
   expect(page.text).toContain('200,000.00')
   await page.run('客户赊销额度')
