@@ -8,7 +8,7 @@ export const isNumber = (value: unknown) => text(value) !== '' && Number.isFinit
 export const yesNo = (holds: unknown) => (holds ? 'Y' : 'N')
 /** Rounded as on paper, as the client shows it: 2.5 × 10.01 is 25.03, though binary 25.025 lies below. */
 export function money(value: unknown) {
-  const fen = Number(`${Number(number(value).toPrecision(15)).toFixed(10)}e2`)
+  const fen = Number((Number(number(value).toFixed(10)) * 100).toPrecision(15))
   return ((Math.sign(fen) * Math.round(Math.abs(fen))) / 100).toFixed(2)
 }
 export const percent = (part: unknown, whole: unknown) => money(number(whole) && (number(part) / number(whole)) * 100)

@@ -6,6 +6,7 @@ import {
   fixed,
   listHolds,
   monthStart,
+  onPaper,
   percent,
   percentOf,
   plain,
@@ -18,6 +19,7 @@ import {
 } from './values'
 import { tavosys } from './tavosys'
 import { tavopub } from './tavopub'
+import { money } from '../../server/values'
 
 test.each([
   [undefined, false],
@@ -62,6 +64,15 @@ test.each<[string, number, number]>([
   ['a share of nothing', percentOf(5, ''), 0],
 ])('no binary noise in %s', (_, result, expected) => {
   expect(result).toBe(expected)
+})
+
+test.each([
+  [2.5 * 10.01, '25.03'],
+  [-2.5 * 10.01, '-25.03'],
+  [397.5 * 1444.142, '574046.45'],
+  [0.5 * 1234567.89, '617283.95'],
+])('%d is %s on the phone and on the server', (product, amount) => {
+  expect([onPaper(product, 2), money(product)]).toEqual([amount, amount])
 })
 
 test('numbers and texts as pages show them', () => {

@@ -43,7 +43,7 @@ export const plain = (value: number) => rounded(value.toPrecision(15), 10)
 
 /** A product or quotient with fixed decimals, rounded as on paper: 2.5 × 10.01 is 25.03, though binary 25.025 lies below. */
 export function onPaper(value: number, places: number) {
-  const shifted = Number(`${fixed(value.toPrecision(15), 10)}e${places}`)
+  const shifted = plain(plain(value) * 10 ** places)
   return fixed(`${Math.sign(shifted) * Math.round(Math.abs(shifted))}e-${places}`, places)
 }
 
