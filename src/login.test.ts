@@ -51,7 +51,8 @@ test('a new device asks for the server first, then logs in', async () => {
 
   const again = await top()
   expect((again.find('#userid') as HTMLInputElement).value).toBe('sales')
-  await fill(again, 'sales', 'demo')
+  // Phone keyboards put a blank behind a word that they complete.
+  await fill(again, 'sales ', 'demo')
   await top()
   expect(sentTo('SYS_USERLOGIN')).toEqual([
     { USERID: 'SALES', CLIENTID: store.getItem('tavoclientid'), PASSWORD: btoa('SALES@&demo'), OSNAME: 'ANDROID' },
