@@ -66,18 +66,18 @@ test('a forced update starts by itself; when its package fails, the complete one
   await check
 })
 
-test('without an installer nothing is downloaded, and silent checks say so only once', async () => {
+test('without an installer nothing is downloaded, and only who asks hears of it', async () => {
   delete packageInstaller.install
   offers({ QZSJ: 'Y' })
   const told: number[] = []
-  for (const show of [false, false, true]) {
+  for (const show of [false, true]) {
     const check = tavopub.checkUpdate(show)
     await vi.advanceTimersByTimeAsync(8000)
     told.push(questions().length)
     if (questions().length) await choose('确定')
     await check
   }
-  expect([told, download.mock.calls]).toEqual([[1, 0, 1], []])
+  expect([told, download.mock.calls]).toEqual([[0, 1], []])
 })
 
 test.each<[string, boolean, () => void, string[], string[]]>([

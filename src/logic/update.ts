@@ -11,8 +11,6 @@ const framed = (text: string) => `　　 ${text}　　`
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 let busy = false
-/** The package of which the user has heard that it can't be installed here. */
-let toldOf: string | undefined
 
 const opensOutside = (system: string, kind: Kind) => kind === 'apk' && system === 'IOS'
 const noInstaller = () => alert('检测到有新版本，当前环境不支持安装更新包，请联系管理员！')
@@ -29,9 +27,8 @@ export async function checkUpdate(show: boolean, text?: string) {
 async function offer({ UPGRADE, QZSJ, SJFS, URL, APKURL }: Row, show: boolean) {
   if (UPGRADE !== 'Y') return show ? alert('已经是最新版本！') : undefined
   if (!packageInstaller.install && !opensOutside(osName(), SJFS)) {
-    if (show || toldOf !== String(URL)) await noInstaller()
-    toldOf = String(URL)
-    return
+    // Whoever hasn't asked can do nothing about it.
+    return show ? noInstaller() : undefined
   }
   if (QZSJ === 'Y') {
     void alert('检测到有新版本需要更新！')
