@@ -64,6 +64,22 @@ test('a position that is found after the logout is not reported for the next use
   expect(reports()).toBe(0)
 })
 
+test('a colleague who logs in on the same phone is not followed', async () => {
+  const switches = await visit('html/sys/msgswitch')
+  await switches.tapOn('[data-field=toguserposition] [role=switch]')
+  const user = getCurUser()
+  for (const [userid, expected] of [
+    ['BOSS', 0],
+    [user.userid, 1],
+  ] as const) {
+    saveCurUser({ ...user, userid })
+    const page = await visit('main-task')
+    await minutes(0.01)
+    expect(reports()).toBe(expected)
+    page.window.close()
+  }
+})
+
 test('updates are asked for every ten minutes, unless the user has them off', async () => {
   const page = await visit('main-task')
   await minutes(11)

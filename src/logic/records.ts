@@ -64,6 +64,9 @@ export const getCurUserReady = () => store.getItem('tavocuruser') !== undefined
 export const getCurUser = (): TUser => Object.assign(new TUser(), rowsOf(store.getItem('tavocuruser'))[0])
 export const saveCurUser = (user: TUser) => store.setItem('tavocuruser', JSON.stringify([user]))
 export const clearCurUser = () => store.removeItem('tavocuruser')
+/** Phones are shared, so the switch counts only for whoever set it. */
+export const reportsPosition = () =>
+  store.getItem('tavouserposition') === 'true' && [undefined, getCurUser().userid].includes(store.getItem('tavouserpositionof'))
 
 /** "host" means http on port 7500; a typed port or https scheme is used as it is. */
 export function apiUrl(address: string) {
