@@ -55,9 +55,19 @@ async function resizePicture(path: string, size: SizeRule, quality: number) {
 /** What takes, finds and resizes pictures; tests put their own in place. */
 export const pictureSource = { choose: choosePictures, resize: resizePicture }
 
+/** Files from the web may be named as in their address. Whoever asks for a stored "a%20b.jpg" gets "a b.jpg", which isn't there. */
+function plainName(name: string) {
+  try {
+    // Browsers send a quotation mark as "%22".
+    return decodeURIComponent(name).replace(/["/\\]/g, '_')
+  } catch {
+    return name
+  }
+}
+
 let taken = 0
 /** A folder for each: pictures from the gallery may share a name. */
-const keep = (file: File, name = file.name) => writeFile(`_doc/gallery/${++taken}/${name}`, file)
+const keep = (file: File, name = file.name) => writeFile(`_doc/gallery/${++taken}/${plainName(name)}`, file)
 /** Cameras give every picture the same name, such as "image.jpg", and the server keeps the name that it is sent. */
 const keepShot = (file: File) => keep(file, file.name.replace(/(\.[^.]*)?$/, `_${Date.now()}_${taken}$1`))
 

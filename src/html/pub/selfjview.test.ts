@@ -8,8 +8,11 @@ import { answer, answered, choose, logIn, refused, sentTo, toasts, top, visit } 
 const set = { WFID: 'XZ_YYSQ', WFINST: '' }
 const stored = (XH: string, NAME: string, DEL = 'N') => ({ XH, NAME, PATH: `FJ01\\${NAME}`, WHSJ: '2026-03-01 10:00:00', DEL })
 
+let server: ReturnType<typeof logIn>
+
 beforeEach(() => {
-  set.WFINST = startProcess(logIn(), set.WFID, { USRID: 'SALES' }, { title: '用印申请' })
+  server = logIn()
+  set.WFINST = startProcess(server, set.WFID, { USRID: 'SALES' }, { title: '用印申请' })
   // Pictures load at once, but for the broken ones.
   vi.stubGlobal(
     'Image',
@@ -99,6 +102,16 @@ test('pictures keep apart although an iPhone calls each "image.jpg"', async () =
   }
   const stored = [...page.element.querySelectorAll('.photo [aria-label^="删除"]')].map((button) => button.getAttribute('aria-label'))
   expect([new Set(stored).size, stored.includes('删除合同.jpg')]).toEqual([5, true])
+})
+
+test('a picture is found again under the name that it got on the phone', async () => {
+  const page = await visit('html/pub/selfjview', set)
+  pick('a%20b.jpg', '%E5%90%88%E5%90%8C.jpg', '50%.jpg', '"1%2F2".jpg')
+  await page.tapOn('#btnAdd')
+  await choose('从手机相册选择')
+  const shown = [...page.element.querySelectorAll('.photo img')].map((picture) => (picture as HTMLImageElement).src)
+  const stored = shown.map((address) => server.files.has(decodeURIComponent(new URL(address).pathname.replace(/^.*WXFTP\//, ''))))
+  expect(stored).toEqual([true, true, true, true])
 })
 
 test('what an attachment set allows', async () => {
