@@ -32,7 +32,7 @@ function place(name: string, neededBy: string[] = []) {
 for (const name of modules.keys()) place(name)
 
 /** A server with the whole demo world; each has its own. */
-export function createApplication({ password = process.env.DEMO_PASSWORD ?? 'demo' } = {}) {
+export function createApplication({ password = process.env.DEMO_PASSWORD || 'demo' } = {}) {
   const app = new Application(password)
   for (const module of ordered) module.default(app)
   return app

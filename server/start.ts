@@ -13,7 +13,9 @@ export function reachedAs(host = '127.0.0.1') {
 }
 
 export async function start(handler: RequestListener) {
-  const { PORT = '7500', HOST } = process.env
+  // Container tools hand on a setting that nobody has filled in as an empty text.
+  const PORT = process.env.PORT || '7500'
+  const { HOST } = process.env
   try {
     const { port } = await listen(handler, Number(PORT), HOST)
     for (const name of reachedAs(HOST || undefined)) console.log(`http://${name}:${port}`)
