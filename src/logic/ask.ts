@@ -53,6 +53,10 @@ export async function askReply(operation: string, params: Row | Row[] = {}, opti
 export const ask = async (operation: string, params?: Row | Row[], options?: AskOptions) =>
   (await askReply(operation, params, options))?.slice(1)
 
+/** For a question whose failure would cost the user a choice that has taken long: it is put once more. */
+export const insist = async (operation: string, params: Row) =>
+  (await ask(operation, params, { refused() {} })) ?? (await ask(operation, params))
+
 /** For questions to which "N" is an answer too: the reply whatever its result, in silence; undefined after a failure. */
 export async function askEither(operation: string, params?: Row, options?: AskOptions) {
   async function once() {

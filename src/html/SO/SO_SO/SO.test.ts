@@ -102,6 +102,14 @@ test('lines added below the others are brought into view', async () => {
   expect(shown.mock.contexts.map((place) => (place as Element).contains(third))).toEqual([true])
 })
 
+test('materials that were picked are not lost when their prices fail to come once', async () => {
+  logIn()
+  const editor = await newOrder()
+  answer('SO_SO_SELWL', () => (sentTo('SO_SO_SELWL').length === 1 ? refused('系统繁忙') : undefined))
+  await addMaterials(editor, 3, 4)
+  expect(editor.element.querySelectorAll('.card')).toHaveLength(2)
+})
+
 test('the head is checked in order, before lines are added and before saving', async () => {
   const server = logIn()
   server.parameters.OQ00000091 = 'NY'
