@@ -15,11 +15,12 @@ const isFolder = (path) => statSync(path).isDirectory()
 const quoted = paths.map((path) => JSON.stringify(path)).join(' ')
 
 const parts = paths.map((path) => ({ path, ...usersOf(path) }))
-/** What so many pages use is left to `npm test`; here only the tests beside it run. */
+/** What so many pages use is left to `npm test`; here only the tests beside it run, and the pages of one module stand for all. */
 const isCommon = ({ pages }) => pages.length > 250
+const sample = 'html/SO/SO_SO/'
 const common = parts.filter(isCommon)
 const others = parts.filter((part) => !isCommon(part))
-const pages = others.flatMap((part) => part.pages)
+const pages = [...others.flatMap((part) => part.pages), ...(common.length ? [sample] : [])]
 const tests = [
   ...common.map(({ path }) => (isFolder(path) ? path : dirname(path))),
   ...others.flatMap((part) => part.tests),
@@ -52,4 +53,5 @@ await mustPass(
     PAGES: pages.join(',') || 'none',
   }),
 )
-for (const { path, pages } of common) console.log(`${path} has a part in ${pages.length} pages. They weren't opened: run \`npm test\` too.`)
+for (const { path, pages } of common)
+  console.log(`${path} has a part in ${pages.length} pages. Only those of ${sample} were opened: run \`npm test\` too.`)

@@ -21,7 +21,9 @@ const imports = files.map((file) => [file, importsOf(file, texts.get(file))])
 
 /** What a change of this file or folder may break: the files that use it, directly or through others, the paths of the pages among them, and the tests. */
 export function usersOf(path) {
-  const users = new Set(files.filter((file) => file === path || file.startsWith(`${path}/`)))
+  // The files of a server module work for its `index.ts`, which names the pages.
+  const [start] = /^server\/modules\/[^/]+/.exec(path) ?? [path]
+  const users = new Set(files.filter((file) => file === start || file.startsWith(`${start}/`)))
   for (const used of users)
     // Modules of the server lend each other small helpers. What matters is the pages that a module serves, whose paths or folders it names.
     if (used.startsWith('server/modules/')) {

@@ -31,7 +31,9 @@ function call(user: string, operation: string, members: Row) {
 
 /** Requests that between them name a record of every kind; kinds whose keys have one name in requests need one each. */
 function namingRecords() {
-  const requests: Row[] = []
+  // Reported positions are of no kind.
+  const [{ USERPOS_ID: POSID, USERPOS_USERID: SBUSERID }] = app.table('USERPOS')
+  const requests: Row[] = [{ POSID, SBUSERID }]
   for (const { kind, all } of kindsOf(app)) {
     const key = all()[0]?.[kind.key]
     const request = requests.find((members) => (members[kind.id] ?? key) === key) ?? requests[requests.push({}) - 1]

@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { endOfData, type Reply } from '../server/app'
 import { createApplication } from '../server/create'
 import type { PageWindow } from './platform/windows'
-import { answered, logIn, refused, toasts, top, visit } from './testing/client'
+import { answered, logIn, pickDate, refused, toasts, top, visit, type Visit } from './testing/client'
 import { emptyNotesOf, extrasOf, userOf } from './testing/openings'
 import { isWanted } from './testing/wanted'
 import { pages } from './pages'
@@ -29,6 +29,53 @@ const paths = Object.keys(pages).filter(isWanted)
 const spoilt: Record<string, Reply> = { refused: refused('不允许'), empty: answered(), malformed: answered({}, { unknown: null }) }
 
 const within = (window: PageWindow): string[] => [window.path, ...window.children.flatMap(within)]
+
+/** Typed conditions and dates. */
+const conditionsIn = (page: Visit, part: string) =>
+  [...page.element.querySelectorAll<HTMLElement>(`${part} :is(.is-date, .is-text:not(:has([inputmode])))`)].map((row) => ({
+    field: row.dataset.field!,
+    isDate: row.matches('.is-date'),
+    /** What no row fits. */
+    unmet: !row.matches('.is-date') ? '没有这样的' : /[止至]|结束/.test(row.textContent!) ? '1900-01-01' : '2999-12-31',
+  }))
+type Condition = ReturnType<typeof conditionsIn>[number]
+
+/** Whatever a user asks a list for must reach the server, also from behind "更多". */
+async function tryConditions(list: Visit) {
+  async function query() {
+    await list.tapOn('.panel .main')
+    return list.texts('.list-row')
+  }
+  /** `on` opens what holds the condition, and closes it again. */
+  async function mustFilter({ field, isDate, unmet }: Condition, all: string[], on: (act: (page: Visit) => unknown) => Promise<unknown>) {
+    let before = ''
+    const enter = (text: string) => (page: Visit) => {
+      before = page.find(`[data-field="${field}"]`).querySelector<HTMLInputElement | HTMLButtonElement>('.field-value')!.value
+      return isDate ? pickDate(page, field, text) : page.type(field, text)
+    }
+    await on(enter(unmet))
+    const rows = await query()
+    const hint = `rows in spite of ${field}; is it sent, and does the server's list have this filter?`
+    // A date may bring in rows of its own, such as those that are due, and some reports have the same rows with other figures.
+    if (!isDate) expect(rows, hint).toEqual([])
+    else if (all.length) expect(rows, hint).not.toEqual(all)
+    await on(enter(before))
+  }
+  async function onFurther(act: (page: Visit) => unknown) {
+    await list.tap('更多')
+    const page = await top()
+    await act(page)
+    await page.tap('确定')
+  }
+
+  const inPanel = conditionsIn(list, '.panel')
+  const further: Condition[] = []
+  if (list.texts('.panel-buttons button').includes('更多')) await onFurther((page) => further.push(...conditionsIn(page, '.body')))
+  if (!inPanel.length && !further.length) return
+  const all = await query()
+  for (const condition of inPanel) await mustFilter(condition, all, async (act) => act(list))
+  for (const condition of further) await mustFilter(condition, all, onFurther)
+}
 
 /** Opening a page changes next to nothing, so one world serves them all. */
 const server = createApplication({ password: 'demo' })
@@ -72,13 +119,7 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
   ).toEqual(emptyNotesOf(path))
   expect(toasts()).toEqual([])
   // A frame's conditions are those of the list in it, which is a page too.
-  const conditions = page.window.children.length ? [] : page.element.querySelectorAll<HTMLElement>('.panel .is-text:not(:has([inputmode]))')
-  for (const { dataset } of conditions) {
-    await page.type(dataset.field!, '没有这样的')
-    await page.tapOn('.panel .main')
-    expect(page.texts('.list-row').length, `rows that ${dataset.field} should keep out; does the server's list have this filter?`).toBe(0)
-    await page.type(dataset.field!, '')
-  }
+  if (!page.window.children.length) await tryConditions(page)
 
   for (const [kind, reply] of Object.entries(spoilt)) {
     answer.mockImplementation(() => reply)

@@ -78,6 +78,8 @@ test.each([
   expect((await top()).window).toBe(host.window)
   expect(lines.lines).toEqual([{ XH: '1', SL: '7', FL: '20', FLMC: '风管' }, stored()[2]])
   expect(others.lines).toEqual(stored())
+  lines.add([{}])
+  expect(lines.lines.at(-1)!.XH, 'no number is given again').toBe('11')
 })
 
 test('lines edited in place are picked for, copied and deleted, and no number is given again', async () => {

@@ -91,6 +91,15 @@ test('a pull that gets no answer is all that has to be asked again', async () =>
   expect([numbers(), sentTo('SO_SO_RUN').slice(asked)]).toMatchObject([upTo(30), [{ PAGEINDEX: '3' }]])
 })
 
+test('the next page belongs to the conditions of the first, whatever has been typed since', async () => {
+  logIn()
+  answer('SO_XQWH_RUN', ({ PAGEINDEX }) => answered(...upTo(10).map((place) => ({ U_XQWH_ID: `${PAGEINDEX}-${place}` }))))
+  const list = childOf(await visit('html/SO/SO_XQWH/xqwhlist'))
+  await list.type('XQXX', '翠湖')
+  await list.pullUp()
+  expect(lastSentTo('SO_XQWH_RUN')).toMatchObject({ PAGEINDEX: '2', XQXX: '' })
+})
+
 test('a reply that a later load has overtaken is dropped', async () => {
   const { list, numbers } = await openList(5)
   const first = late(answered({ SO_SOID: 'No.98;' }))
