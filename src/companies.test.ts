@@ -29,22 +29,24 @@ async function choose(editor: Visit, field: string, choice: { ID: string; MSG: s
 
 test('another company leaves nothing of the former', { timeout: 900_000 }, async () => {
   let free = 0
-  const editors = Object.keys(pages).filter((path) => /edit|add|KHWH$|SO$|FYBXWH$/i.test(path) && !/_sub|_gdtj|view/.test(path))
-  for (const path of editors.filter(isNearWanted)) {
+  // Conditions count as well: a list asked for one company and another's warehouse stays empty.
+  const forms = Object.keys(pages).filter((path) => /edit|add|KHWH$|SO$|FYBXWH$|_sub$|_gdtj$/i.test(path) && !/view/.test(path))
+  for (const path of forms.filter(isNearWanted)) {
     logIn(userOf(path), server)
     const editor = await visit(path, await extrasOf(path))
-    if ((await choose(editor, 'KJDWID', { ID: 'C1', MSG: '甲公司' })) === undefined) continue
+    const company = path.endsWith('_gdtj') ? 'CXKJDWID' : 'KJDWID'
+    if ((await choose(editor, company, { ID: 'C1', MSG: '甲公司' })) === undefined) continue
     free++
     const ofCompany: string[] = []
     for (const row of editor.element.querySelectorAll<HTMLElement>('.field.is-pick')) {
       const { field } = row.dataset
-      if (field !== 'KJDWID' && (await choose(editor, field!, { ID: 'X', MSG: '甲的' }))?.includes('C1')) ofCompany.push(field!)
+      if (field !== company && (await choose(editor, field!, { ID: 'X', MSG: '甲的' }))?.includes('C1')) ofCompany.push(field!)
     }
-    await choose(editor, 'KJDWID', { ID: 'C2', MSG: '乙公司' })
+    await choose(editor, company, { ID: 'C2', MSG: '乙公司' })
     expect
       .soft(
         ofCompany.filter((field) => editor.value(field) === '甲的'),
-        `${path} keeps what was picked for the former company; does KJDWID name it in \`empties\`?`,
+        `${path} keeps what was picked for the former company; does ${company} name it in \`empties\`?`,
       )
       .toEqual([])
   }

@@ -17,7 +17,13 @@ export default defineReport(({ extras }) => {
       { name: 'YEAR', label: '年度', decimal: true, value: String(now.getFullYear()) },
       { name: 'MONTHB', label: '月(起)', decimal: true, value: month },
       { name: 'MONTHE', label: '月(止)', decimal: true, value: month },
-      { name: 'KJDWID', label: '公司', pick: companies('HJU008'), value: { ID: defaults.KJDWID, MSG: defaults.KJDWJC } },
+      {
+        name: 'KJDWID',
+        label: '公司',
+        pick: companies('HJU008'),
+        value: { ID: defaults.KJDWID, MSG: defaults.KJDWJC },
+        empties: 'BMID KHID',
+      },
       { name: 'BMID', label: '销售部门', pick: (form) => departments({ sMulti: 'N', KJDWID: form.text('KJDWID'), CON: '' }) },
       {
         name: 'KHID',
