@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { costsOf, reviewNote, reviewRefusal } from '@/logic/DC/DC_MYWORK/mygcdview'
-import { nextStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
+import { nextStep, sameStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
 import type { Row } from '@/logic/values'
 import { noteWrite } from '@/logic/writes'
 import { answer, answered, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
@@ -102,6 +102,16 @@ test.each([
   expect(nextStep(stepsOf({ IMG }))).toMatchObject(current)
 })
 
+test.each([
+  ['others have come before it', 'aA zB bB', 'b'],
+  ['it has got a key of its own', 'xA yB', 'y'],
+  ['two have its name, and neither its key', 'xB yB', undefined],
+  ['it is gone', 'aA bC', undefined],
+])('a step is found again when %s', (_, steps, key) => {
+  const [, shown, ...now] = `aA bB ${steps}`.split(' ').map(([key, name], place) => ({ key, name, place, type: '', state: 'I' as const }))
+  expect(sameStep(now, shown)?.key).toBe(key)
+})
+
 const emptied = '{"retData":[]}'
 test('no step hides another, and photos count wherever they lie', () => {
   const IMG = [
@@ -138,6 +148,14 @@ test.each(['DC/DC_MYWORKNEW/myworkview', 'DC/DC_MYWORK/mygcdview', 'CC/CC_MYWORK
     expect((await top()).window).toMatchObject({ id: expect.stringMatching(/img$/), extras: { RWDID } })
   },
 )
+
+test.each(['编辑照片', '删除照片'])('%s is about the step that is shown, though a colleague has reported it meanwhile', async (button) => {
+  const { view, steps } = await openLine()
+  expect(view.texts('.timeline [aria-pressed=true]')).toEqual([steps[2].GCRWDJD_XTJDMC])
+  steps[2].GCRWDJD_IMAGE = steps[0].GCRWDJD_IMAGE
+  await view.tapOn(`[aria-label=${button}]`)
+  expect((await top()).window.extras).toMatchObject({ XTJDXH: steps[2].GCRWDJD_RWDJDID, IMG: steps[2] })
+})
 
 test('a remark is left alone when the question about it is', async () => {
   const { view, order } = await openLine()

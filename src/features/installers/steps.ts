@@ -2,7 +2,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { askYesOrNo, toast } from '@/platform/dialogs'
 import { ask, pack } from '@/logic/ask'
-import { lineOf, nextStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
+import { lineOf, nextStep, sameStep, stepsOf } from '@/logic/DC/DC_MYWORKNEW/myworkview'
 import { textOf, type Row } from '@/logic/values'
 import type { DocumentView } from '@/kit'
 import { guarded, photoButtons, type TaskActions } from '../taskOrders/actions'
@@ -30,16 +30,21 @@ export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: str
     await order.renew()
   }
 
-  function openPhotos(deleting?: Row) {
-    const chosen = tapped.value
-    function extras({ U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 }: Row) {
-      tapped.value = chosen
-      const { key: XTJDXH = '', name: XTJDMC = '', row: IMG = '' } = current.value ?? {}
-      const step = { optTYPE: 'MYWORK', XTJDXH, XTJDMC, XTMC, IMG }
-      return { ...step, OQ00000224: textOf(OQ00000224, 'N'), OQ00000270, ...(deleting ?? { RWDMXID }) }
-    }
+  /** Opens the photos of the step on the screen, also when a colleague has reported it meanwhile and another one is next. */
+  async function openPhotos(deleting?: Row) {
+    const [shown, wasTapped] = [current.value, tapped.value !== undefined]
+    if (!(await order.fresh({ orShown: !deleting }))) return
+    const step = shown ? sameStep(all.value, shown) : current.value
+    if (shown && !step) return toast('单据内容已改变，请核对后再操作！')
+    if (wasTapped) tapped.value = step?.place
+    const { U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 } = order.row
+    const { key: XTJDXH = '', name: XTJDMC = '', row: IMG = '' } = step ?? {}
     return guarded([!deleting && photoRefusal(order.row, lineOf(order.row).accepted)], () =>
-      actions.step('gcdnewimg', extras, { orShown: !deleting }),
+      actions.step('gcdnewimg', {
+        ...{ optTYPE: 'MYWORK', XTJDXH, XTJDMC, XTMC, IMG },
+        ...{ OQ00000224: textOf(OQ00000224, 'N'), OQ00000270 },
+        ...(deleting ?? { RWDMXID }),
+      }),
     )
   }
 

@@ -50,6 +50,13 @@ export function stepsOf({ IMG }: Row) {
 }
 /** The step to be reported next. */
 export const nextStep = (steps: Step[]) => steps.find(({ state }) => state === 'I') ?? steps.at(-1)
+/** Finds a step on a timeline that was read anew: others may have come before it, and a template's step may have got a key of its own. */
+export function sameStep(steps: Step[], { key, place, name }: Step) {
+  const named = steps.filter((step) => step.name === name)
+  const known = named.filter((step) => step.key === key)
+  if (known.length) return known.find((step) => step.place === place) ?? known[0]
+  return named.length === 1 ? named[0] : undefined
+}
 
 /** The last row tells type and acceptance; photos and completion count on any row. */
 export function lineOf({ GCMX }: Row) {
