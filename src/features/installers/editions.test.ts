@@ -4,6 +4,7 @@ import { handInRefusals, isPastSlot, transferRefusals } from '@/logic/CC/CC_MYWO
 import { daysFromToday, today, type Row } from '@/logic/values'
 import {
   answer,
+  answered,
   answerPicker,
   childOf,
   choose,
@@ -191,6 +192,28 @@ test('photos wait until the visit is arranged', async () => {
   expect(view.text).toMatch(/时段：9至11.*经销商.*已安排/)
   await view.tapOn('[aria-label=编辑照片]')
   expect((await top()).window.id).toBe('gcdimg')
+})
+
+test('a visit that a colleague has arranged meanwhile lets photos be taken, and outlasts another acceptance', async () => {
+  const { order, view, act } = await open(cartridges, waiting('X'))
+  const visit = { U_GCRWD_FWRQ: daysFromToday(1), U_GCRWD_QSSD: '9', U_GCRWD_JZSD: '11', U_GCRWD_JDSM: '带梯子' }
+  const arranged = { U_GCRWD_JDBZ: 'Y', U_GCRWD_JDZT: '3', ...visit }
+  Object.assign(order, arranged)
+  await view.tapOn('[aria-label=编辑照片]')
+  const photos = await top()
+  expect([photos.window.id, toasts()]).toEqual(['gcdimg', []])
+  photos.window.close()
+  await (await act('接单')).tap('确定')
+  expect(order).toMatchObject(arranged)
+})
+
+test.each([
+  [{ U_GCRWD_JDZT: 3, FWRQ: '2026/12/26 0:00:00', U_GCRWD_QSSD: '09', U_GCRWD_JZSD: 11 }, ['3', '9', '11']],
+  [{ U_GCRWD_JDZT: '2', FWRQ: '2026-12-26', U_GCRWD_QSSD: '9', U_GCRWD_JZSD: '11' }, ['2']],
+])('the acceptance of %o starts with %o', async (order, chosen) => {
+  logIn('INSTALL')
+  const { element } = await visit(`${cartridges}/mywork_jd`, { RWDID: answered(order) })
+  expect([...element.querySelectorAll('select')].map(({ value }) => value)).toEqual(chosen)
 })
 
 test('a supervisor orders a rectification, which changes nothing else', async () => {

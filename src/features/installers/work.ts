@@ -37,7 +37,7 @@ export const acceptance =
 export const isAccepted = ({ U_GCRWD_JDBZ }: Row) => U_GCRWD_JDBZ === 'Y'
 export const acceptedText = (order: Row) => (isAccepted(order) ? '已接单' : '未接单')
 
-/** Under `OQ00000348` photos wait for the acceptance. */
+/** Under `OQ00000348` photos wait for the acceptance. A colleague may have accepted the task since it was shown, so first read it anew. */
 export const photoRefusal = (order: Row, accepted = isAccepted(order), text = '未接单，不允许上传照片！') =>
   order.OQ00000348 === 'Y' && !accepted && text
 
