@@ -216,6 +216,29 @@ test.each([
   expect([...element.querySelectorAll('select')].map(({ value }) => value)).toEqual(chosen)
 })
 
+test.each([
+  ['接单', waiting('W'), { U_GCRWD_JDBZ: 'Y' }, 'mygcdview', ['已经接单，不允许操作！']],
+  ['完工结算单', (row: Row) => row.U_GCRWD_ID === 'RW260034', { U_GCRWD_ZT: '3' }, 'wgjsdview', []],
+])('%s regards what a colleague has done meanwhile', async (entry, fits, columns, id, told) => {
+  const { server, order, act } = await open(contracts, fits)
+  Object.assign(order, columns)
+  server.table('VFJSD').push({ VFJSD_ID: 'JS1', VFJSD_RWDID: order.U_GCRWD_ID })
+  expect([(await act(entry)).window.id, toasts()]).toEqual([id, told])
+})
+
+test('a task is handed in with the photos that a colleague has added since it was shown', async () => {
+  const { server, order, view, act } = await open(contracts, (row) => row.U_GCRWD_ID === 'RW260034')
+  order.U_GCRWD_FWZDBZ = 'N'
+  const group = server.find('MIMAGE', 'MIMAGE_RWDID', 'RW260034')!
+  const { MIMAGE_IMAGE } = group
+  group.MIMAGE_IMAGE = ''
+  view.window.fire('refresh1')
+  await act('交单')
+  expect(toasts()).toEqual(['图纸或照片未上传，不允许交单！'])
+  Object.assign(group, { MIMAGE_IMAGE })
+  expect((await act('交单')).window.id).toBe('mywork_wgjd')
+})
+
 test('a supervisor orders a rectification, which changes nothing else', async () => {
   const { order, view, act } = await open(cartridges, (row) => row.U_GCRWD_TYPE === 'B' && row.U_GCRWD_JDBZ === 'Y', 'ZHENGK')
   const before = { ...order }
