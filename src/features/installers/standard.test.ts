@@ -226,6 +226,16 @@ test('texts keep their formatting and nothing else, and each phone number is off
   expect(shownDialogs.dialogs.at(-1)!.buttons).toEqual(['1', '2', '3'])
 })
 
+test('a checklist that a colleague has made meanwhile is shown, not made again', async () => {
+  const server = logIn('INSTALL')
+  const items = server.table('GCTK').filter(({ GCTK_RWDID }) => GCTK_RWDID === 'RW260001')
+  server.remove('GCTK', ...items)
+  const view = await visit('html/DC/DC_MYWORK/mygcdview', { sRWDID: 'RW260001', sKJDWID: '01' })
+  server.table('GCTK').push(...items)
+  await view.tap('任务提醒')
+  expect((await top()).window.id).toBe('sgtxsview')
+})
+
 test('a reported stage shows in the view, and a completed order only shows it', async () => {
   const { view, order } = await openHead()
   await view.tap('工程进度')
