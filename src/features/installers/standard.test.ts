@@ -157,6 +157,14 @@ test.each(['编辑照片', '删除照片'])('%s is about the step that is shown,
   expect((await top()).window.extras).toMatchObject({ XTJDXH: steps[2].GCRWDJD_RWDJDID, IMG: steps[2] })
 })
 
+test('a line that a colleague has completed meanwhile is not reported over theirs', async () => {
+  const { view, line } = await openLine()
+  Object.assign(line, { GCRWDMX_RWWGBZ: 'Y', GCRWDMXWG_WGBZ: 'Y', GCRWDMXWG_BZ: '缺一个面板' })
+  const page = await view.run('任务反馈')
+  await page.tap('保存')
+  expect([toasts(), line.GCRWDMXWG_BZ]).toEqual([['此单据已完工，只可操作取消完工！'], '缺一个面板'])
+})
+
 test('a remark is left alone when the question about it is', async () => {
   const { view, order } = await openLine()
   Object.assign(order, { U_GCRWD_YWLX: 'B', U_GCRWD_BJLLID: 'XS260001', U_GCRWD_BZ: '带梯子' })
