@@ -16,10 +16,15 @@ export function useHeadMenu(order: DocumentView, actions: TaskActions) {
     run: () => actions.step(name, stored),
   })
 
-  function review(row: Row) {
+  /** Whoever reviews the work does it on what he has seen. */
+  async function review() {
+    if (!(await order.asSeen())) return
+    const { row } = order
     const { U_GCRWD_ID: GCRWDID, U_GCRWD_KJDWID: KJDWID, U_GCRWD_RWLX: RWLX, U_GCRWD_XTMC: XTXX, OQ00000451 } = row
     const { U_GCRWD_SJS: SJS, U_GCRWD_DQJLRDH: JL, U_GCRWD_NBYSZT: NBYSZT } = row
-    page.open('html/DC/DC_PUB/GCD_SH', { GCRWDID, KJDWID, RWLX, XTXX, SJS, JL, NBYSZT, OQ00000451 })
+    return guarded([reviewRefusal(row, getCurUser())], () =>
+      page.open('html/DC/DC_PUB/GCD_SH', { GCRWDID, KJDWID, RWLX, XTXX, SJS, JL, NBYSZT, OQ00000451 }),
+    )
   }
 
   /** Opens the editor of a new delivery note, whose defaults name what it is for. */
@@ -42,7 +47,7 @@ export function useHeadMenu(order: DocumentView, actions: TaskActions) {
         caption: '打印预览',
         run: () => page.open('html/pub/BBDY', { ...printExtras(row), SKEWMPZ: row.SKEWMPZ, ServerFTPURL: getServerFTPURL() }),
       },
-      { caption: '审核', run: () => guarded([reviewRefusal(row, getCurUser())], () => review(row)) },
+      { caption: '审核', run: review },
       step('完工措施', 'SHDQGD_WGCS', ({ U_GCRWD_WGCS: WGCS }) => ({ WGCS })),
       step('超期跟单', 'SHDQGD_CQGD', ({ U_GCRWD_CQGD: CQGD }) => ({ CQGD })),
       step('收款', 'SHDQGD_SK', ({ KJDW_JC: KJDWMC, U_GCRWD_SFJE: SKJE, XSSKLX_SKLXID, XSSKLX_SKLXMC, OQ00000855 }) => ({

@@ -244,6 +244,21 @@ test('a checklist that a colleague has made meanwhile is shown, not made again',
   expect((await top()).window.id).toBe('sgtxsview')
 })
 
+test('work is reviewed on what the order shows now', async () => {
+  logIn('DUY')
+  const order = { U_GCRWD_ID: 'RW260001', U_GCRWD_KJDWID: '01', U_GCRWD_SJS: 'DUY', GCSHPZ_SHJS: '监理' }
+  answer('DC_MYWORK_VIEW', answered({ ...order, U_GCRWD_NBYSZT: '未验收' }))
+  const view = await visit('html/DC/DC_MYWORK/mygcdview', { sRWDID: 'RW260001' })
+  answer('DC_MYWORK_VIEW', answered({ ...order, U_GCRWD_NBYSZT: '整改' }))
+  const review = () =>
+    view
+      .tap('<操作>')
+      .then(() => choose('审核'))
+      .then(top)
+  expect([(await review()).window, toasts()]).toEqual([view.window, ['单据内容已改变，请核对后再操作！']])
+  expect((await review()).window).toMatchObject({ id: 'GCD_SH', extras: { NBYSZT: '整改' } })
+})
+
 test('a reported stage shows in the view, and a completed order only shows it', async () => {
   const { view, order } = await openHead()
   await view.tap('工程进度')
