@@ -2,12 +2,29 @@
 import { toast, wait } from '@/platform/dialogs'
 import { ask, pack, send } from '@/logic/ask'
 import { datePart, textOf, today, type Row } from '@/logic/values'
-import { photoMembers, tavoimg, usePage, type Field, type Photo } from '@/kit'
+import { photoMembers, tavoimg, usePage, type Field, type Form, type Photo } from '@/kit'
 
 const limit = 50
 const failure = '上传工程进度照片失败'
 
 export const noteField: Field = { name: 'ZPSM', label: '照片说明', kind: 'area', lines: 2 }
+
+/**
+ * For pages on which the user says where the photos belong: takes the note that is stored there. A save replaces it, so it
+ * stands before what the user has typed.
+ */
+export function useStoredNote(texts: Form) {
+  let stored = ''
+  return (note: unknown) => {
+    const former = stored
+    stored = textOf(note).trim()
+    // Whoever chooses the same place again may have corrected its note.
+    if (stored === former) return
+    const text = texts.text('ZPSM')
+    const typed = text.startsWith(former) ? text.slice(former.length).trim() : text
+    texts.set('ZPSM', [stored, typed].filter(Boolean).join('\n'))
+  }
+}
 
 interface Options {
   deleting: boolean

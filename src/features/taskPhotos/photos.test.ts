@@ -113,6 +113,32 @@ test('photos go to a step, which must be chosen, and await approval there; anoth
   expect(lastSent()!.members.BDO).toEqual({ RWDID: order.RWDID, RWDJDID: second.GCRWDJD_RWDJDID, KJDWID: '01', DELXH: '' })
 })
 
+test('a note that was typed before the step was chosen comes behind the one that the step has', async () => {
+  const order = { RWDID: 'RW260042', KJDWID: '01', optTYPE: 'GCDNEW' }
+  const [first, second] = server.table('GCRWDJD').filter(({ GCRWDJD_RWDID }) => GCRWDJD_RWDID === order.RWDID)
+  Object.assign(first, { GCRWDJD_BZ: '阀门待换' })
+  Object.assign(second, { GCRWDJD_BZ: '水压不足' })
+  const page = await visit(byStep, order)
+  const chooseStep = (INF: Row) => pick(page, 'XTJDXH', { ID: INF.GCRWDJD_RWDJDID, MC: INF.GCRWDJD_XTJDMC, INF })
+  await page.type('ZPSM', '已打压')
+  await chooseStep(first)
+  await chooseStep(second)
+  expect(page.value('ZPSM')).toBe('水压不足\n已打压')
+  await page.type('ZPSM', '水压正常\n已打压')
+  await chooseStep(second)
+  await page.tap('确定')
+  expect([first.GCRWDJD_BZ, second.GCRWDJD_BZ]).toEqual(['阀门待换', '水压正常\n已打压'])
+})
+
+test('a note that was typed for one stage of work comes behind the one that the chosen stage has', async () => {
+  const stage = (MIMAGE_FL: string, MIMAGE_BZ: string) => ({ MIMAGE_RWDID: RWDID, MIMAGE_FL, MIMAGE_BZ })
+  const page = await visit(byStage, { RWDID, RWLX: '0103', IMG: [stage('复核', '一楼已复核'), stage('整改', '阀门待换')] })
+  await page.type('ZPSM', '一楼已复核\n二楼缺支架')
+  await page.type('FL', '整改')
+  await page.tap('确定')
+  expect(lastSent()!.members).toMatchObject({ ZPFL: '整改', ZPSM: '阀门待换\n二楼缺支架' })
+})
+
 test('by stage of work: a new photo can be taken back, and a deleted one neither returns nor is sent again', async () => {
   const page = await visit(byStage, { RWDID, RWLX: '0103', OQ00000224: 'Y' })
   await add(page, 3)
