@@ -62,6 +62,16 @@ test('a changed material line stays one, with its creator, and shares add up as 
   expect(JSON.parse(changed.EditJSMX)).toMatchObject(JSMX)
 })
 
+test('a look at a line leaves all that the office has stored in its rows', async () => {
+  const line = { U_GCRWDJSMX_JSBZ: '1', U_GCRWDJSMX_JSLX: '01', U_GCRWDJSMX_JSDX: '1', U_GCRWDJSMX_JSBL: '100', U_GCRWDJSMX_JSSL: '1' }
+  const JSMX = ['60', '40'].map((U_GCRWDJSMX_RYJSBL) => ({ ...line, U_GCRWDJSMX_RYJSBL, U_GCRWDJSMX_JCJE: '38' }))
+  const page = await visit(`${folder}/GCRWDJSMX`, { RWDXX: await reply({ JSMX }) })
+  await page.tapOn('.settlement-row')
+  await save(await top())
+  await save(page)
+  expect(sentTo('NT_UPTGCRWDJSMX')).toMatchObject([{ WGJSMX: JSMX }])
+})
+
 test('another price version asks for another standard, with its price', async () => {
   const page = await visit(`${folder}/GCRWDJSMX-ADD`, { RWDXX: await reply() })
   await fill(page, { BBID: '02' })
