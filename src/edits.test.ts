@@ -10,8 +10,8 @@ import { extrasOf, userOf } from './testing/openings'
 import { allWanted, isNearWanted } from './testing/wanted'
 import { pages } from './pages'
 
-/** These ask for more before they save: a photo, a later day, a driver. */
-const incomplete = ['BS/BS_GZRZ/gzrzedit', 'BS/BS_KHBF/khbfedit', 'DC/DC_GCBX/gcbxedit', 'CC/CC_GCDKUVF/gcdedit', 'car/qcso/tc/tcgledit']
+/** These ask for more before they save: a photo, a driver. */
+const incomplete = ['BS/BS_GZRZ/gzrzedit', 'BS/BS_KHBF/khbfedit', 'DC/DC_GCBX/gcbxedit', 'car/qcso/tc/tcgledit']
 /** Who saved last and when, and the kind of a customer who has none yet. */
 const renewed = /(WHR|WHSJ|WHRQ|BGRQ|JSRQ|U_KH_KHLX)$/
 

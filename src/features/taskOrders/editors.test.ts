@@ -125,6 +125,20 @@ test.each([
   expect(order).toEqual(before)
 })
 
+test('an order from a contract can be corrected when its day has come, and keeps its last day whatever the server tells of it', async () => {
+  const order = logIn().find('U_GCRWD', 'U_GCRWD_ID', 'RW260034')!
+  Object.assign(order, { U_GCRWD_FWRQ: daysFromToday(-1), U_GCRWD_FWRQE: daysFromToday(-1) })
+  const [status, row] = (await askReply('CC_GCDKUVF_VIEW', con({ ID: 'RW260034' })))!
+  delete row.U_GCRWD_FWRQE
+  const editor = await visit('html/CC/CC_GCDKUVF/gcdedit', { TYPE: 'EDIT', GCRWD: [status, row] })
+  await editor.type('FWSJ', 'B')
+  await refusedWith(editor, '建议服务日期时段选择不合理！')
+  await editor.type('FWSJ', row.U_GCRWD_FWSJ)
+  await editor.type('LXR', '139')
+  await editor.tap('保存')
+  expect(order).toMatchObject({ U_GCRWD_LXR: '139', U_GCRWD_FWRQ: daysFromToday(-1), U_GCRWD_FWRQE: daysFromToday(-1) })
+})
+
 test('a stored code that has lost its name has to be chosen anew', async () => {
   logIn().find('U_GCRWD', 'U_GCRWD_ID', 'RW260001')!.U_GCRWD_RWLY = 'gone'
   const editor = await visit('html/DC/DC_GCD/gcdedit', { TYPE: 'EDIT', RWDXX: await askReply('DC_GCD_VIEW', { RWDID: 'RW260001' }) })
