@@ -31,12 +31,10 @@ export function defineAcceptance(app: Application) {
       return app
         .table('GCYSBZ')
         .filter(({ RWLX }) => !RWLX || idsOf(members.RWLX).includes(RWLX))
-        .map(({ YSBZ, YSBZMS }) => ({
-          YSBZ,
-          YSBZMS,
-          GCYS_YSID: review[0]?.GCYS_YSID ?? '',
-          GCYS_YSZT: own.find(({ GCYS_YSBZ }) => text(GCYS_YSBZ) === `验收标准：${YSBZ}`)?.GCYS_YSZT ?? '',
-        }))
+        .map(({ YSBZ, YSBZMS }) => {
+          const { GCYS_YSZT = '', GCYS_YSSM = '' } = own.find(({ GCYS_YSBZ }) => text(GCYS_YSBZ) === `验收标准：${YSBZ}`) ?? {}
+          return { YSBZ, YSBZMS, GCYS_YSID: review[0]?.GCYS_YSID ?? '', GCYS_YSZT, GCYS_YSSM }
+        })
     },
     /** Its `BDO` is no JSON; the rows name the order too. */
     DC_GCYS_SAVE({ GCYS }, caller) {

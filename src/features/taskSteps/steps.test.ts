@@ -174,11 +174,21 @@ test('only a supervisor by their whole number reviews; a passed standard stays p
   const page = await open('GCD_SH', extras)
   await page.tapOn('.standard [value=验收通过]')
   await page.tapOn('.standard:last-of-type [value=整改]')
+  await page.typeInto('.standard:last-of-type textarea', '补保温')
   await save(page)
   expect(lastSent()!.members.BDO).toBe('[{RWDID:"RW260001"}]')
   expect(JSON.parse(lastSent()!.members.GCYS)[3]).toMatchObject({ YSXH: '4', YSJS: '监理', YSBZMS: expect.stringContaining('压降 < 0.05') })
   expect(orderOf(head).U_GCRWD_NBYSZT).toBe('整改')
-  expect((await open('GCD_SH', extras)).element.querySelectorAll('input:disabled')).toHaveLength(3)
+  const again = await open('GCD_SH', extras)
+  expect(again.element.querySelectorAll('input:disabled')).toHaveLength(3)
+  await save(again)
+  expect(
+    server
+      .table('GCYS')
+      .map(({ GCYS_YSSM }) => GCYS_YSSM)
+      .join(''),
+    'the notes outlast the next review',
+  ).toBe('补保温')
 
   orderOf(head).U_GCRWD_SJS = 'SALES'
   await save(await open('GCD_SH', { ...extras, OQ00000451: 'N', NBYSZT: '整改' }, { YSZT: '验收通过' }))
