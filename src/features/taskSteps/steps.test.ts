@@ -137,8 +137,11 @@ test('the one-step dispatches take the shares that the server proposes', async (
   expect(staff.text).toContain('丁强')
   staff.window.answer(worker)
   await settle()
+  await pick(page, 'JLID', worker)
+  await page.tapOn('[data-field=JLID] .field-clear')
   await save(page)
   expect(orderOf(order)).toMatchObject({ U_GCRWD_DQFWR: '丁强', U_GCRWD_PGBZ: 'Y' })
+  expect(lastSent()!.members).toMatchObject({ RYMC: '丁强', JLID: '', JLMC: '', JLDH: '' })
   expect((await open('gcrwpg', listed(order))).value('RYJSBL')).toBe('0')
 
   const variant = await open('gcrwpgnew(ZF)', listed(lineOrder), { RYJSBL: '5' })
