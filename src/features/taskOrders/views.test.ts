@@ -133,6 +133,15 @@ test('a note is written on what a colleague has written meanwhile, and on nothin
   expect((await top()).window).toBe(view.window)
 })
 
+test('where there is hardly a network, photos can be taken for an order of the head form, but not deleted', async () => {
+  const { view } = await open(headView)
+  answer('DC_GCD_VIEW', refused('无法连接'))
+  await act(view, '照片', '删除照片')
+  expect((await top()).window).toBe(view.window)
+  await act(view, '照片', '编辑照片')
+  expect((await top()).window).toMatchObject({ id: 'gcdimg', extras: { RWDID: ids[headView] } })
+})
+
 test('open steps are approved by whoever may', async () => {
   const { view } = await open(lineView, {}, { OQ00000313: 'Y' })
   await act(view, '照片', '审核')

@@ -4,7 +4,7 @@ import { shownDialogs } from '@/platform/dialogs'
 import { readFile } from '@/platform/files'
 import { askReply } from '@/logic/ask'
 import { daysFromToday, today, type Row } from '@/logic/values'
-import { answer, answered, choose, lastSent, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, choose, lastSent, late, logIn, pick, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
 
 const [byCategory, byStep, byStage] = ['html/DC/DC_PUB/gcdimg', 'html/DC/DC_PUB/gcdnewimg', 'html/CC/CC_MYWORK2/gcdimg']
 const RWDID = 'RW260001'
@@ -63,6 +63,14 @@ test('many photos are compressed one after the other, outlast a failed upload, a
   expect(shownDialogs.dialogs[0].text).toBe('保存此次编辑？')
   await choose('退出')
   expect(count(await visit(byCategory, { ...extras, ...(await stored()), optTYPE: 'DEL' }), '.photo-remove')).toBe(29)
+})
+
+test('photos can be taken before the server has told its day', async () => {
+  const day = late(answered({ NOW: yesterday }))
+  answer('BS_GETDATE', day)
+  await visit(byCategory, { RWDID })
+  expect(shownDialogs.waiting).toEqual([])
+  await day.arrive()
 })
 
 test('a picture that cannot be compressed stops the upload, says why, and can be taken out', async () => {
