@@ -53,7 +53,7 @@ export function useLineActions(order: DocumentView, { keys, record, step, report
     dispatch: () =>
       guarded([closedRefusal(order.row)], async () => {
         const values = await parameters('OQ00000206')
-        if (values)
+        if (values && page.window.inView)
           guarded([values.OQ00000206 === 'N' && '没有派工权限，不能操作！'], () => step('gcrwpgnew', { SOID: order.row.U_GCRWD_BJLLID }))
       }),
     ofLine({ GCRWDMX_RWDMXID }: Row, drop: () => void): MenuEntry[] {

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { settlementRefusal } from '@/logic/DC/taskOrder'
 import type { Row } from '@/logic/values'
-import { answer, answered, choose, dismiss, logIn, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, choose, dismiss, late, logIn, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import { extrasOf, userOf } from '@/testing/openings'
 
 const [headView, lineView, clientView] = ['DC/DC_GCD/gcdview', 'DC/DC_GCDNEW/gcdnewview', 'CC/CC_GCDNEWQVR/gcdnewview']
 /** Orders under way that wait for their writer. */
@@ -140,6 +141,21 @@ test('where there is hardly a network, photos can be taken for an order of the h
   expect((await top()).window).toBe(view.window)
   await act(view, '照片', '编辑照片')
   expect((await top()).window).toMatchObject({ id: 'gcdimg', extras: { RWDID: ids[headView] } })
+})
+
+test.each([
+  ['DC/DC_GCDNEW/gcdnewview', '派工', '新增派工'],
+  ['CC/CC_SGGCBG/sggcbgview', '操作', '销售订单变更'],
+  ['SO/SO_SOBG/sobglist', '新增'],
+])('a parameter that comes late to %s opens nothing over the page that the user has gone on to', async (path, ...taps) => {
+  logIn(userOf(`html/${path}`))
+  const page = await visit(`html/${path}`, await extrasOf(`html/${path}`))
+  const parameter = late(answered({}))
+  answer('PUB_ROLECSBYID', parameter)
+  for (const caption of taps) await (caption === '新增派工' ? page.tapOn(`[aria-label=${caption}]`) : page.tap(caption))
+  await visit('html/sys/about')
+  await parameter.arrive()
+  expect((await top()).window.id).toBe('about')
 })
 
 test('open steps are approved by whoever may', async () => {
