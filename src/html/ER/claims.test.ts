@@ -99,6 +99,28 @@ test.each([
   expect(server.find('FYBXD', 'FYBXD_FYBXDID', BXID)).toBeUndefined()
 })
 
+test('a claim that pays two parties still does after an edit, unless another payee is chosen', async () => {
+  logIn('BOSS', server)
+  const { FYBXD_FYBXDID: BXID } = (await askReply('ER_FYBXWH_RUN', { WFLX: 'W' }))![1]
+  const payees = () =>
+    server
+      .table('FYBXDMX')
+      .filter(({ FYBXDMX_FYBXDID }) => FYBXDMX_FYBXDID === BXID)
+      .map(({ FYBXDMX_ZFDXID }) => FYBXDMX_ZFDXID)
+  const line = server.table('FYBXDMX').findLast(({ FYBXDMX_FYBXDID }) => FYBXDMX_FYBXDID === BXID)!
+  Object.assign(line, { FYBXDMX_ZFDX: 'GYS', FYBXDMX_ZFDXID: 'G002', FYBXDMX_ZFDXMC: '森拓空调' })
+  const before = payees()
+  const view = await visit(`${first}feiyongbaoxiaoview`, { sBXID: BXID })
+  await view.run('编辑')
+  await (await top()).tap('保存')
+  expect([payees(), new Set(before).size]).toEqual([before, 2])
+
+  const editor = await view.run('编辑')
+  await pick(editor, 'ZFDXID', { ID: 'W001', MSG: '马先生' })
+  await editor.tap('保存')
+  expect(new Set(payees())).toEqual(new Set(['W001']))
+})
+
 test('a claim of the second version starts with its items, and opens in its view once saved', async () => {
   await add(second)
   await answerPicker({ ID: '0111,0121' })

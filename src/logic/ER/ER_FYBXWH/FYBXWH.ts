@@ -1,6 +1,6 @@
 /** The lines of an expense claim of the first version, in the members that its line editor knows. */
 import { reactive } from 'vue'
-import { lineNumbers, linesText, type Line } from '../../lines'
+import { lineNumbers, linesText, membersOf, type Line } from '../../lines'
 import { fixed, listHolds, numberOf, rowsOf, sum, textOf, type Row } from '../../values'
 
 const storedAs = {
@@ -11,6 +11,9 @@ const storedAs = {
   FFYMXRQ: 'MXFFYRQ',
   LFYMXRQ: 'MXLFYRQ',
   MXBZ: 'FYBXDMX_BZ',
+  ZFDX: 'FYBXDMX_ZFDX',
+  ZFDXID: 'FYBXDMX_ZFDXID',
+  ZFDXMC: 'FYBXDMX_ZFDXMC',
 }
 const storedLine = (row: Row) => Object.fromEntries(Object.entries(storedAs).map(([name, column]) => [name, textOf(row[column])])) as Line
 const itemOf = (id: unknown, name: unknown) => ({ FYXMID: textOf(id), XMMC: textOf(name) })
@@ -57,16 +60,16 @@ export function claimLines() {
         else lines.push({ XH: edited.XH, ...lastItem, ...edited })
       }
     },
-    /** The lines of a save; each carries the payee. */
-    text: (payee: Row) =>
+    /** The lines of a save; each carries the payee. Stored lines may name different ones, and keep them until another is `chosen` for all. */
+    text: (payee: Row, chosen: boolean) =>
       linesText(
-        spent().map(({ XH, FYXMID, FFYMXRQ: FFYRQ, LFYMXRQ: LFYRQ, FYMXJE: YBFYJE, MXBZ: BZ }) => ({
+        spent().map(({ XH, FYXMID, FFYMXRQ: FFYRQ, LFYMXRQ: LFYRQ, FYMXJE: YBFYJE, MXBZ: BZ, ...line }) => ({
           XH,
           FYXMID,
           FFYRQ,
           LFYRQ,
           YBFYJE,
-          ...payee,
+          ...(chosen || !line.ZFDX ? payee : membersOf(line, 'ZFDX ZFDXID ZFDXMC')),
           BZ,
         })),
       ),
