@@ -121,6 +121,25 @@ test('a claim that pays two parties still does after an edit, unless another pay
   expect(new Set(payees())).toEqual(new Set(['W001']))
 })
 
+test('the lines of a claim follow its head: the department that bears them, and the company that their items belong to', async () => {
+  await add(second)
+  await answerPicker({ ID: '0111' })
+  const editor = await top()
+  const department = () => editor.find('.line-block [data-field=CDBM] .field-value').textContent
+  expect(department()).not.toBe('请选择')
+  await editor.tap('报销信息')
+  await editor.tapOn('[aria-label=清空承担部门]')
+  expect(department()).toBe('请选择')
+  const lines = () => editor.texts('.line-block').length
+  const company = editor.value('KJDWID')
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '苏州' })
+  await choose('否')
+  expect([editor.value('KJDWID'), editor.value('SQBM'), lines()]).toEqual([company, '财务部', 1])
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '苏州' })
+  await choose('是')
+  expect([editor.value('KJDWID'), editor.value('SQBM'), lines()]).toEqual(['苏州', '请选择', 0])
+})
+
 test('a claim of the second version starts with its items, and opens in its view once saved', async () => {
   await add(second)
   await answerPicker({ ID: '0111,0121' })
