@@ -90,14 +90,16 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     if (!choice?.SOID) return
     const rows = await ask('PO_PLCGSQSOMX_RUN', con({ SOID: choice.SOID, KJDWID }))
     if (!rows?.length) return rows && toast('所选销售订单没有可申请的明细！')
+    // A line that is in the request already keeps its quantity: of a stored one the server says too little is left.
+    const known = new Set(lines.lines.map(orderLineKey))
+    const added = rows.map((sold) => orderLine(sold, choice.KJDWID)).filter((line) => !known.has(orderLineKey(line)))
+    if (!added.length) return toast('所选销售订单的明细都已在申请中！')
     const source = `按销售订单开，订单号:${choice.SOID}`
     const remark = form.text('BZ')
     const BZ = remark.includes(source) ? remark : [remark, source].filter(Boolean).join('；')
-    form.setAll({ ...membersOf(choice, 'XQRQ BBXMBM BBXMMC BBXMDZ'), LY: 'X', BZ })
+    form.setAll({ ...membersOf(choice, 'BBXMBM BBXMMC BBXMDZ'), XQRQ: datePart(choice.XQRQ), LY: 'X', BZ })
     form.set('SQBMID', { ID: choice.BMID, MSG: choice.BMMC })
-    // A line that is in the request already keeps its quantity: of a stored one the server says too little is left.
-    const known = new Set(lines.lines.map(orderLineKey))
-    add(rows.map((sold) => orderLine(sold, choice.KJDWID)).filter((line) => !known.has(orderLineKey(line))))
+    add(added)
   }
 
   async function SaveData() {

@@ -72,15 +72,22 @@ test('order lines that are taken again stay as they are, and none may ask for mo
       answered(...numbers.map((SOMX_SOXH) => ({ SOMX_SOID: 'S', SOMX_SOXH, SOMX_WLID: `M${SOMX_SOXH}`, KSQSL: '5' }))),
     )
     await editor.tap('按销售订单开')
-    await answerPicker({ SOID: 'S', KJDWID: '01', XQRQ: today(), BMID: '1002', BMMC: '工程销售部' })
+    await answerPicker({ SOID: 'S', KJDWID: '01', XQRQ: `${today()}T00:00:00`, BMID: '1002', BMMC: '工程销售部' })
   }
   await editor.type('BZ', '急用')
   await take('1', '10')
   await take('10', '2')
+  await take('2')
+  expect(toasts()).toEqual(['所选销售订单的明细都已在申请中！'])
   await editor.tapOn('[aria-label=添加明细]')
   expect(toasts()).toEqual(['销售订单生成的采购申请单，不允许新增！'])
   await editor.tap('保存')
-  expect(sentTo('PO_PLCGSQ_SAVE')[0].BDO).toMatchObject({ LY: 'X', SQBMID: '1002', BZ: '急用；按销售订单开，订单号:S' })
+  expect(sentTo('PO_PLCGSQ_SAVE')[0].BDO).toMatchObject({
+    LY: 'X',
+    XQRQ: today(),
+    SQBMID: '1002',
+    BZ: '急用；按销售订单开，订单号:S',
+  })
   expect(savedLines()).toMatchObject([
     { XH: '2', SOXH: '1', KJDWIDZD: '01' },
     { XH: '3', SOXH: '10' },
