@@ -1,7 +1,7 @@
 /** A purchase request in its editor. Its lines are materials or come from sales orders (`LY` "X"), never both. */
 import { watch } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { ask, con } from '@/logic/ask'
+import { ask, con, insist } from '@/logic/ask'
 import { membersOf } from '@/logic/lines'
 import { materialLine, orderLine, orderLineKey, savedMembers, storedLine } from '@/logic/PO/PO_PLCGSQ/request'
 import { getCurUser } from '@/logic/records'
@@ -79,7 +79,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
   async function GETWLXX() {
     const choice = mayAdd() && (await page.pick('html/pub/selmultiWL', { QYTC: 'Y', ...materialExtras() }))
     if (!choice || !choice.ID) return
-    const rows = await ask('PO_PLCGSQ_SELWL', { KJDWID: form.text('KJDWID'), WLID: choice.ID, ISQYTC: 'Y' })
+    const rows = await insist('PO_PLCGSQ_SELWL', { KJDWID: form.text('KJDWID'), WLID: choice.ID, ISQYTC: 'Y' })
     if (rows) add(rows.map((material) => materialLine(material, choice.SL ?? {})))
   }
 

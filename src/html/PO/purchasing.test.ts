@@ -12,6 +12,7 @@ import {
   logIn,
   pickDate,
   pickFrom,
+  refused,
   sentTo,
   toasts,
   top,
@@ -36,7 +37,8 @@ const savedLines = (operation = 'PO_PLCGSQ_SAVE'): Row[] => JSON.parse(lastSentT
 test('materials and packages are priced, changed and saved, and shut out sales orders', async () => {
   const { list, editor } = await adding()
   const component = { WL_WLID: 'QF.HC01', TCWLID: 'P', TC: 'Y', CGMBSL: '3', CGMBJE: '150' }
-  answer('PO_PLCGSQ_SELWL', answered({ WL_WLID: 'BG.HN02', WLCW_BZCB: '10.5', TCWLID: '' }, component, { ...component, CGMBSL: '0' }))
+  const prices = answered({ WL_WLID: 'BG.HN02', WLCW_BZCB: '10.5', TCWLID: '' }, component, { ...component, CGMBSL: '0' })
+  answer('PO_PLCGSQ_SELWL', () => (sentTo('PO_PLCGSQ_SELWL').length === 1 ? refused('系统繁忙') : prices))
   await editor.tapOn('[aria-label=添加明细]')
   await answerPicker({ ID: 'BG.HN02,P', SL: { 'BG.HN02': '2', P: '2' } })
   await editor.tap('按销售订单开')
