@@ -1,12 +1,12 @@
 /** A purchase request in its editor. Its lines are materials or come from sales orders (`LY` "X"), never both. */
 import { watch } from 'vue'
-import { toast } from '@/platform/dialogs'
+import { askYesOrNo, toast } from '@/platform/dialogs'
 import { ask, con, insist } from '@/logic/ask'
 import { membersOf } from '@/logic/lines'
 import { materialLine, orderLine, orderLineKey, savedMembers, storedLine } from '@/logic/PO/PO_PLCGSQ/request'
 import { getCurUser } from '@/logic/records'
 import { datePart, nestedRows, rowsOf, textOf, today, type Row } from '@/logic/values'
-import { useForm, usePage, type Check, type Field, type LineFormSet, type Lines } from '@/kit'
+import { useForm, usePage, type Check, type Field, type Form, type LineFormSet, type Lines } from '@/kit'
 import { companyField, requestingDepartments } from './fields'
 
 interface Edition {
@@ -18,7 +18,7 @@ interface Edition {
   client?: boolean
 }
 
-function headFields(editing: boolean, client: boolean, defaults: Row): Field[] {
+function headFields(editing: boolean, client: boolean, defaults: Row, leaveOrders: Field['picked']): Field[] {
   const stored = (name: string, label: string, more: Partial<Field> = {}): Field => ({ name, label, from: `DLXQCG_${name}`, ...more })
   return [
     stored('ID', '申请单号', { kind: 'read', hidden: !editing }),
@@ -27,6 +27,7 @@ function headFields(editing: boolean, client: boolean, defaults: Row): Field[] {
       star: true,
       value: { ID: defaults.KJDWID, MSG: defaults.KJDWJC },
       from: ['DLXQCG_KJDWID', 'KJDW_JC'],
+      picked: leaveOrders,
       empties: 'SQBMID',
     },
     {
@@ -54,7 +55,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
   const TYPE = page.extra('TYPE', 'ADD')
   const editing = TYPE === 'EDIT'
   const row = nestedRows(page.extras[editing ? 'DLXQCG' : 'jSONDEF'])[0] ?? {}
-  const form = useForm(headFields(editing, client, editing ? {} : row))
+  const form: Form = useForm(headFields(editing, client, editing ? {} : row, leaveOrders))
   /** A line knows its source, which decides the rows that it shows. */
   const add = (added: Row[]) => lines.add(added.map((line) => ({ ...line, LY: form.values.LY })))
 
@@ -66,6 +67,13 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     () => lines.lines.length,
     (count) => count || form.set('LY', 'Z'),
   )
+  /** Lines of sales orders name the company whose orders they are; materials name none. */
+  async function leaveOrders() {
+    const isForeign = ({ KJDWIDZD }: Row) => !!KJDWIDZD && KJDWIDZD !== form.text('KJDWID')
+    if (!lines.lines.some(isForeign)) return
+    if (!(await askYesOrNo('更换公司会删除原公司销售订单的明细，是否继续？'))) return false
+    lines.remove(isForeign)
+  }
 
   const checks: Check[] = [
     ['KJDWID', '公司不允许为空！'],

@@ -10,6 +10,7 @@ import {
   choose,
   lastSentTo,
   logIn,
+  pick,
   pickDate,
   pickFrom,
   refused,
@@ -105,6 +106,28 @@ test('order lines that are taken again stay as they are, and none may ask for mo
   await lines.tap('确定')
   await editor.tap('保存')
   expect(sentTo('PO_PLCGSQ_SAVE')[1]).toMatchObject({ BDO: { LY: 'Z' }, DLXQCGMX: '' })
+})
+
+test('lines of sales orders go with the company whose orders they are; materials stay', async () => {
+  const { editor } = await adding()
+  const lines = () => editor.texts('.card').length
+  answer('PO_PLCGSQSOMX_RUN', answered({ SOMX_SOID: 'S', SOMX_SOXH: '1', SOMX_WLID: 'M1', KSQSL: '5' }))
+  await editor.tap('按销售订单开')
+  await answerPicker({ SOID: 'S', KJDWID: '01', XQRQ: today(), BMID: '1002', BMMC: '工程销售部' })
+  await pick(editor, 'KJDWID', { ID: '01', MSG: '01' })
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '02' })
+  await choose('否')
+  expect([editor.value('KJDWID'), lines()]).toEqual(['01', 1])
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '02' })
+  await choose('是')
+  expect([editor.value('KJDWID'), lines()]).toEqual(['02', 0])
+
+  await pick(editor, 'SQBMID', { ID: '2001', MSG: '2001' })
+  answer('PO_PLCGSQ_SELWL', answered({ WL_WLID: 'BG.HN02', WLCW_BZCB: '10.5', TCWLID: '' }))
+  await editor.tapOn('[aria-label=添加明细]')
+  await answerPicker({ ID: 'BG.HN02', SL: { 'BG.HN02': '2' } })
+  await pick(editor, 'KJDWID', { ID: '01', MSG: '01' })
+  expect(lines()).toBe(1)
 })
 
 test('orders without requestable lines change nothing, and a look at the lines keeps their amounts', async () => {
