@@ -38,7 +38,7 @@ export function payeeFields([typeLabel, label]: string[], person: PickerCall, ac
       picked: (payee, form) => setPayee(form, payee),
       empties: account,
     },
-    { name: 'ZFDXMC', label, star: true, hidden: (form) => !isTyped(form) },
+    { name: 'ZFDXMC', label, star: true, hidden: (form) => !isTyped(form), empties: 'ZFDXID' },
   ]
 }
 

@@ -121,6 +121,15 @@ test('a claim that pays two parties still does after an edit, unless another pay
   expect(new Set(payees())).toEqual(new Set(['W001']))
 })
 
+test('a payee that is typed over a stored one does not keep his id', async () => {
+  const stored = { FYBXD_ZFDX: 'QT', FYBXD_ZFDXID: 'W001', FYBXD_ZFDXMC: '马先生', FYBXD_ZY: '房租' }
+  const editor = await visit(`${second}FYBXWH`, { TYPE: 'EDIT', FYBX: answered(stored) })
+  await editor.tap('报销信息')
+  await editor.type('ZFDXMC', '牛先生')
+  await editor.tap('保存')
+  expect(sentTo('ER_FYBXWHNEW_SAVE')).toMatchObject([{ BDO: { ZFDXID: '', ZFDXMC: '牛先生' } }])
+})
+
 test('the lines of a claim follow its head: the department that bears them, and the company that their items belong to', async () => {
   await add(second)
   await answerPicker({ ID: '0111' })

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { askReply } from '@/logic/ask'
 import { getCurUser, saveCurUser } from '@/logic/records'
 import {
   addIn,
@@ -49,6 +50,18 @@ test('a payment is entered, edited and deleted; list and view follow', async () 
   await choose('删除')
   expect(lastSentTo('WF_GETWFMENURIGHT').WFID).toBe('CB_QTFKD_DEL')
   expect([view.window.closed, frame.text.includes('搬运队')]).toEqual([true, false])
+})
+
+test('a party that is typed over a stored one does not keep its id', async () => {
+  const [, payment] = (await askReply('CB_QTFKD_VIEW', { ID: 'QF260022' }))!
+  const QTFKD = answered({ ...payment, QTSFK_JSDXLX: 'Q', QTSFK_JSDXBM: 'W001' })
+  const editor = await visit('html/CB/CB_QTFKD/qtfkdedit', { TYPE: 'EDIT', QTFKD })
+  answer('CB_QTFKD_SAVE', refused('忙'))
+  await editor.tap('保存')
+  expect(lastSentTo('CB_QTFKD_SAVE').BDO.JSDXBM).toBe('W001')
+  await editor.type('JSDXMC', '静安门店房东')
+  await editor.tap('保存')
+  expect(lastSentTo('CB_QTFKD_SAVE').BDO).toMatchObject({ JSDXBM: '', JSDXMC: '静安门店房东' })
 })
 
 test.each([
