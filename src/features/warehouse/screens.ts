@@ -28,11 +28,11 @@ export function useLeaving(verb: string, unbooked: () => boolean) {
   const page = usePage()
   let savezt = false
   page.onBack(() => askYesOrNo(savezt && !unbooked() ? `${verb}成功,是否确定退出? ` : '是否确定退出? '))
-  return (message?: string) => {
+  return async (message?: string) => {
     if (message) toast(message)
     savezt = true
     page.tell('refresh')
-    if (!page.window.closed) void page.back()
+    if (!page.window.closed) await page.back()
   }
 }
 

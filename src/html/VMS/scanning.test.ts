@@ -113,6 +113,23 @@ test('a part without serials is not booked twice, and the rest can be received l
   expect(stockOf(server, 'PE.HN01', 'SH01').stock).toBe(stock + 400)
 })
 
+test('whoever receives a part and goes on books each unit once', async () => {
+  // Only the manager may receive less than is due.
+  logIn('BOSS', server)
+  const { stock } = stockOf(server, 'BG.HN02', 'SH01')
+  const page = await receiving()
+  await scanByHand('BGHN02-1')
+  await page.tap('入库')
+  await scanByHand('BGHN02-2')
+  expect(toasts()).toEqual(['请先完成入库，再继续扫描！'])
+  await choose('否')
+  await scanByHand('BGHN02-1', 'BGHN02-2')
+  expect([toasts(), counts(page)]).toEqual([['不允许扫描相同条码！'], ['1', '0']])
+  await page.tap('入库')
+  expect(sentTo('VMS_CGRK_SAVE').map(({ WLSN }) => JSON.parse(WLSN).length)).toEqual([1, 1])
+  expect(stockOf(server, 'BG.HN02', 'SH01').stock).toBe(stock + 2)
+})
+
 test('Enter in the number box keeps what has been scanned', async () => {
   const page = await opened('VMS_XSCK/XSCKedit', 'TH260006')
   await scanByHand('XFQQ03-SH01-1', 'XFQQ03-SZ01-1')
