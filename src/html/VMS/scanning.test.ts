@@ -67,8 +67,10 @@ test('goods are booked once, on the order that was loaded', async () => {
 test('the settings lower what is due and spare a line its scans; the rest stays to be received', async () => {
   const page = await receiving('CG260003')
   await scanByHand('FSQQ02-1', 'FSQQ02-2')
+  answer('PUB_ROLECSBYID', answered({ OQ00000399: 'Y' }))
   const counted = await settings(page, '2')
-  expect(counted.find('[data-field=NOSCAN] input')).toHaveProperty('disabled', true)
+  expect(counted.find('[data-field=NOSCAN] input')).toMatchObject({ disabled: true, checked: false })
+  answer('PUB_ROLECSBYID', () => undefined)
   for (const [due, message] of [
     ['', '应发数量不合法!'],
     ['x', '应发数量不合法!'],
