@@ -9,6 +9,7 @@ import {
   answered,
   childOf,
   choose,
+  late,
   logIn,
   pick,
   refused,
@@ -232,6 +233,24 @@ test('a shipment never pairs a barcode with the product of another', async () =>
   await choose('是')
   expect(sentTo('SD_DZSMFH_SAVE')).toMatchObject([{ BDO: { WLTM: 'JSHC01-9', WLID: 'JS.HC01', FHCK: 'SH01', FHSL: '1' } }])
   expect(childOf(list).find('.card').textContent).toContain('JSHC01-9')
+})
+
+test('a unit that is scanned while another is being shipped is the next one', async () => {
+  const { editor } = await addIn('html/VMS/VMS_SMFH/SMFHlist')
+  await pick(editor, 'JXSID', { ID: server.find('KH', 'KH_KHLX', 'F')!.KH_KHID, MSG: '经销商' })
+  await scanByHand('BGHN02-9')
+  const shipped = late(answered())
+  answer('SD_DZSMFH_SAVE', shipped)
+  await editor.tap('发货')
+  await scanByHand('JSHC01-9')
+  await shipped.arrive()
+  await choose('否')
+  answer('SD_DZSMFH_SAVE', answered())
+  await editor.tap('发货')
+  expect(sentTo('SD_DZSMFH_SAVE').map(({ BDO }) => [BDO.WLTM, BDO.WLID])).toEqual([
+    ['BGHN02-9', 'BG.HN02'],
+    ['JSHC01-9', 'JS.HC01'],
+  ])
 })
 
 test('a shipped unit is not shipped again, and leaving speaks of success only when all is booked', async () => {
