@@ -48,7 +48,8 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
   }
   /** With `after`, the section follows that room's default, and stays as it is when the room gets none. */
   function isgetfirstwl(section: Section, after?: Section): Promise<boolean> {
-    const before = after && (underWay.get(after.ZBXH) ?? isgetfirstwl(after))
+    // Whoever has only looked at an area keeps what the room has.
+    const before = after && (underWay.get(after.ZBXH) ?? (after.lines.length ? true : isgetfirstwl(after)))
     return inTurn(section, async () => (await before) !== false && takeDefault(section))
   }
 

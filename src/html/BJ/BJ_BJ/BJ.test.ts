@@ -144,6 +144,18 @@ test('a save waits for the default of the area just typed, and stops when that i
   expect(saved).not.toContain(small)
 })
 
+test('a look at an area costs its room no line when the host is matched', async () => {
+  const page = await configure()
+  typeArea(page, '20')
+  await page.tapOn(`${room} .quoted-add`)
+  await answerPicker({ WLID: 'TC03', WLXX: '[{WLID:TC03,SL:1}]' })
+  const lines = linesIn(page, room)
+  page.find('[data-field=KHMC] input').focus()
+  page.find(`${room} [data-area]`).focus()
+  await page.tapOn(`${host} .quoted-name`)
+  expect([linesIn(page, room), linesIn(page, host).length]).toEqual([lines, 1])
+})
+
 test('a picked customer holds region and consultant until the name is typed; a failed look-up changes nothing', async () => {
   const page = await configure()
   const pick = async (ID: string) => (await page.tapOn('[data-field=KHID] button'), answerPicker({ ID, MSG: '某人' }))
