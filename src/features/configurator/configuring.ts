@@ -12,9 +12,10 @@ import type { Row } from '@/logic/values'
 import { usePage, type Form } from '@/kit'
 
 export const sayRefusal = (reply: Row[]) => toast(refusalNotice(reply))
-/** The rows of an answer; when there are none, the user has been told why. Undefined when no answer came. */
+/** The rows of an answer; when there are none, the user has been told why. Undefined when none came, to a second try either. */
 async function question(operation: string, members: Row, box = false) {
-  const reply = await askEither(operation, con(members), { box })
+  const once = () => askEither(operation, con(members), { box })
+  const reply = (await once()) ?? (await once())
   const rows = isYes(reply) ? reply.slice(1) : []
   if (reply && !rows.length) toast(isYes(reply) ? endNotice : refusalNotice(reply))
   return reply && rows
@@ -25,6 +26,8 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
   let queue = Promise.resolve(true)
   /** By section number, its last request; it tells whether lines came. */
   const underWay = shallowReactive(new Map<number, Promise<boolean>>())
+  /** Sections whose last request got no answer. Their lines may not fit. */
+  const outdated = new Set<Section>()
 
   function inTurn({ ZBXH }: Section, request: () => Promise<boolean>) {
     noteChange(page.window)
@@ -33,10 +36,17 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
     return turn.finally(() => underWay.get(ZBXH) === turn && underWay.delete(ZBXH))
   }
 
+  async function linesFor(section: Section, operation: string, members: Row) {
+    const rows = await question(operation, members)
+    if (rows) outdated.delete(section)
+    else outdated.add(section)
+    return rows
+  }
+
   /** A section's lines stay until the answer. They go even when no material fits: they were chosen for other figures. */
   async function takeDefault(section: Section) {
     const SL = defaultQuantity(quotation, section)
-    const rows = await question('DLG_SELTCWL_RUN', defaultRequest(quotation, section, setUp, customer.text('KHDQID')))
+    const rows = await linesFor(section, 'DLG_SELTCWL_RUN', defaultRequest(quotation, section, setUp, customer.text('KHDQID')))
     if (!rows) return false
     removeLines(quotation, section, section.lines)
     addLines(
@@ -57,7 +67,7 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
     const { WLID, WLXX } = (await page.pick<Row>('html/pub/selmultiTCWL', pickerExtras(quotation, section, setUp))) ?? {}
     if (!WLID) return
     await inTurn(section, async () => {
-      const rows = await question('DLG_SELTCWLMXBYWL_RUN', { WLID, WLXX, ...customer.members('KHID KHDQID') })
+      const rows = await linesFor(section, 'DLG_SELTCWLMXBYWL_RUN', { WLID, WLXX, ...customer.members('KHID KHDQID') })
       if (rows) addLines(quotation, section, rows)
       return !!rows?.length
     })
@@ -73,7 +83,13 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
     if (chosen?.ID) await loadSections('Y', chosen.ID)
   }
 
-  /** Waits for the requests under way, and tells whether all of them brought their lines. */
-  const settled = async () => (await Promise.all(underWay.values())).every(Boolean)
+  /** Waits for the requests under way, and tells whether all lines have come. Those that are missing stop one save. */
+  async function settled() {
+    const complete = (await Promise.all(underWay.values())).every(Boolean)
+    const missing = [...outdated].map(({ name }) => name).join('、')
+    outdated.clear()
+    if (missing) toast(`${missing}的物料未能更新，请核对后再保存！`)
+    return complete && !missing
+  }
   return { underWay, isgetfirstwl, pickMaterials, loadSections, addRooms, settled }
 }

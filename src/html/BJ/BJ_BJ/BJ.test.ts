@@ -37,6 +37,10 @@ async function configure(system = '中央空调') {
   for (const caption of ['主卧', '客厅', '确定']) await (await top()).tap(caption)
   return top()
 }
+function lose(requests: number) {
+  const send = vi.spyOn(network, 'send')
+  for (; requests; requests--) send.mockResolvedValueOnce({ status: 0, text: '' })
+}
 function typeArea(page: Visit, area: string) {
   const box = page.find(`${room} [data-area]`) as HTMLInputElement
   box.focus()
@@ -91,7 +95,7 @@ test.each(['中央空调', '水地暖', '散热片'])(
 test.each([
   ['a refused default empties the room', () => answer('DLG_SELTCWL_RUN', refused('没有更多数据！')), false],
   ['a default without a row does too', () => answer('DLG_SELTCWL_RUN', answered()), false],
-  ['a lost network costs no line', () => vi.spyOn(network, 'send').mockResolvedValueOnce({ status: 0, text: '' }), true],
+  ['a lost network costs no line', () => void lose(2), true],
 ])('%s, and the host is left alone', async (_, spoil, kept) => {
   const page = await configure()
   typeArea(page, '20')
@@ -105,7 +109,7 @@ test.each([
   typeArea(page, '400')
   await page.tapOn(`${host} .quoted-name`)
   expect([linesIn(page, room), total(page)]).toEqual(kept ? before : [[], '0.00'])
-  expect(toasts()).toEqual([kept ? expect.stringContaining('请求失败') : '没有更多数据了！'])
+  expect(toasts()[0]).toContain(kept ? '请求失败' : '没有更多数据了！')
   expect(sentTo('DLG_SELTCWL_RUN').filter(({ KTZL }) => KTZL === 'A')).toEqual([])
 
   answer('DLG_SELTCWL_RUN', () => undefined)
@@ -154,6 +158,29 @@ test('a look at an area costs its room no line when the host is matched', async 
   page.find(`${room} [data-area]`).focus()
   await page.tapOn(`${host} .quoted-name`)
   expect([linesIn(page, room), linesIn(page, host).length]).toEqual([lines, 1])
+})
+
+test.each([
+  ['once is asked for again', 1, 1, '忙'],
+  ['twice stops one save, which names its room', 2, 0, '客厅的物料未能更新，请核对后再保存！'],
+])('a default that is lost %s', async (_, losses, saves, told) => {
+  const page = await configure()
+  await page.type('KHMC', '周先生')
+  await page.type('MOBILE', '13700000001')
+  typeArea(page, '12')
+  await settle()
+  const [small] = linesIn(page, room)
+  lose(losses)
+  typeArea(page, '60')
+  await settle()
+  expect(linesIn(page, room)[0] === small).toBe(!saves)
+
+  toasts()
+  answer('BJ_BJ_SAVE', refused('忙'))
+  await page.tap('保存')
+  expect([sentTo('BJ_BJ_SAVE').length, toasts()]).toEqual([saves, [told]])
+  await page.tap('保存')
+  expect(sentTo('BJ_BJ_SAVE')).toHaveLength(saves + 1)
 })
 
 test('a picked customer holds region and consultant until the name is typed; a failed look-up changes nothing', async () => {
