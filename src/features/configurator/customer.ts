@@ -13,8 +13,9 @@ export function useCustomer(stored?: Row) {
     const [row] = (await ask('BJ_BJ_GETKHBYID', con({ KHID: ID }))) ?? []
     if (!row) return false
     form.take(row, { KHID: 'KH_KHID', KHMC: 'KH_MC', MOBILE: 'KH_MOBILE', KHDQID: ['KH_DQ', 'KHDQ_DQMC'], TXYID: ['KH_TXYID', 'KH_TXY'] })
-    // A customer without a number could otherwise never be quoted.
+    // A customer without a number or a consultant could otherwise never be quoted.
     picked.value = !!form.text('MOBILE')
+    if (!form.text('TXYID')) form.set('TXYID', user)
   }
   function detach() {
     picked.value = false

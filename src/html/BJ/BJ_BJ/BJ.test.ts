@@ -195,6 +195,16 @@ test('a picked customer holds region and consultant until the name is typed; a f
   expect(['KHID', 'KHDQID', 'MOBILE', 'TXYID'].map((name) => page.value(name))).toEqual(['请选择', '请选择', '', '张伟'])
 })
 
+test('a customer without a consultant, such as one of the pool, is quoted by whoever picks him', async () => {
+  const page = await configure()
+  typeArea(page, '20')
+  answer('BJ_BJ_GETKHBYID', answered({ KH_KHID: 'KH9', KH_MC: '周先生', KH_MOBILE: '13700000001', KH_TXYID: null, KH_TXY: null }))
+  await page.tapOn('[data-field=KHID] button')
+  await answerPicker({ ID: 'KH9', MSG: '周先生' })
+  await page.tap('保存')
+  expect(sentTo('BJ_BJ_SAVE')[0]?.BDO).toMatchObject({ KHID: 'KH9', TXYID: 'SALES', TXY: '张伟' })
+})
+
 test('a quotation is edited from its view and deleted; a completed one is neither', async () => {
   const frame = await visit('html/BJ/BJ_BJ/BJlist')
   const list = childOf(frame)
