@@ -87,7 +87,7 @@ test.each(['中央空调', '水地暖', '散热片'])(
 
     const amount = total(page)
     await page.tap('保存')
-    expect(stack.map(({ id }) => id)).toEqual(['BJlist'])
+    expect([stack.map(({ id }) => id), toasts()]).toEqual([['BJlist'], ['保存成功！']])
     expect(childOf(await top()).find('.card').textContent).toMatch(new RegExp(`周"先生-13700000001.*${amount}`))
   },
 )
