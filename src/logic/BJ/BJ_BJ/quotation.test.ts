@@ -118,3 +118,9 @@ test('a stored quotation goes on from its own total and numbers, and is saved in
     { ID: 'PZ1', ZBXH: '7', MXXH: '2', WLID: 'A', XQSL: '1', JG: '1000', TCWLID: 'T', TC: 'Y' },
   ])
 })
+
+test('a mistyped quantity is stored as the total counts it', () => {
+  const { quotation, add } = start()
+  add(items.materials, { SL: '2.5.', JG: '10' })
+  expect([totalOf(quotation), JSON.parse(savedParts(quotation, '').BJMX)[0].XQSL]).toEqual(['25.00', '2.5'])
+})

@@ -143,7 +143,8 @@ export function storedQuotation(record: Row): Quotation {
   return quotation
 }
 
-const figure = (text: string) => (text.trim() && Number.isFinite(Number(text)) ? text : '0')
+/** What is no number is stored as what the totals count of it. */
+const figure = (text: string) => (text.trim() && Number.isFinite(Number(text)) ? text : String(numberOf(text)))
 
 /** The sections and the lines of a save. Lines are numbered anew in the order of the screen. */
 export function savedParts({ sections }: Quotation, ID: string) {
