@@ -81,6 +81,22 @@ test.each([
   expect(pickerExtras(quotation, section(id), setUp)).toMatchObject(extras)
 })
 
+test.each([
+  ['2.5', '10.01', '25.03'],
+  ['0.5', '10.01', '5.01'],
+  ['0.5', '0.15', '0.08'],
+  ['1', '1.0050', '1.01'],
+])('%s for %s each cost %s, before the save and after it', (SL, JG, BJ_ZJE) => {
+  const { quotation, add } = start()
+  add(items.materials, { SL, JG })
+  const stored = storedQuotation({
+    BJ: yes({ BJ_ZJE }),
+    BJZB: yes({ BJZB_BJPZID: items.materials }),
+    BJMX: yes({ BJZB_BJPZID: items.materials, BJMX_XQSL: SL, BJMX_JG: JG }),
+  })
+  expect([totalOf(quotation), totalOf(stored)]).toEqual([BJ_ZJE, BJ_ZJE])
+})
+
 const yes = (...rows: Row[]) => JSON.stringify([{ RESULT: 'Y' }, ...rows])
 
 test('a typed demand of the host is stored until a line comes or goes', () => {

@@ -1,5 +1,5 @@
 /** A quotation while it is put together: sections with their lines, and the figures that follow from them. All values are texts. */
-import { difference, fixed, nestedRows, numberOf, plain, sum, textOf, type Row } from '../../values'
+import { difference, fixed, nestedRows, numberOf, onPaper, plain, sum, textOf, type Row } from '../../values'
 
 export const systems = { airConditioning: '201803220001', floorHeating: '201803220002', radiators: '201803220003' }
 /** The sections that are no rooms and have rules of their own. */
@@ -53,7 +53,7 @@ export const roomList = ({ sections }: Quotation) =>
 /** Each line counts once, whatever its quantity. */
 export const capacityOf = (lines: Line[], column: keyof Line = 'WL_EDZLL') => sum(lines.map((line) => line[column]))
 export const totalOf = (quotation: Quotation) =>
-  fixed(sum([quotation.carried, ...linesOf(quotation).map(({ SL, JG }) => plain(numberOf(SL) * numberOf(JG)))]), 2)
+  onPaper(sum([quotation.carried, ...linesOf(quotation).map(({ SL, JG }) => plain(numberOf(SL) * numberOf(JG)))]), 2)
 
 /** Indoor by outdoor capacity; undefined without an outdoor unit. */
 export function ratioOf(quotation: Quotation) {
