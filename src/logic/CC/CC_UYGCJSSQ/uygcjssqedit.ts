@@ -1,6 +1,6 @@
 /** The lines of a settlement request and the workers' shares in them: prices, amounts, and what is stored and sent. */
 import { amountOf, membersOf, type Line } from '../../lines'
-import { fixed, numberOf, sum, textOf, today, unpadded, type Row } from '../../values'
+import { numberOf, onPaper, sum, textOf, today, unpadded, type Row } from '../../values'
 
 /** Prices and amounts are shown only once the approval has ended. */
 export const showsAmounts = (step: unknown) => step === 'ZZZZ'
@@ -10,7 +10,7 @@ export const isConcealed = ({ YBJSID }: Row) => !!textOf(YBJSID)
 export const hasCompletionDate = (type: string) => type !== '010'
 export const hasConcealedDate = (type: string) => !['020', '030'].includes(type)
 
-export const portion = (amount: unknown, percent: unknown) => fixed((numberOf(amount) * numberOf(percent)) / 100, 2)
+export const portion = (amount: unknown, percent: unknown) => onPaper((numberOf(amount) * numberOf(percent)) / 100, 2)
 export function lineAmounts({ JSJG, BCSL, JSBL }: Row) {
   const JSJE = amountOf(BCSL, JSJG)
   return { JSJE, BCJE: portion(JSJE, JSBL) }
