@@ -37,6 +37,7 @@ test('a new request takes its task line, is priced and shared, and is shown over
   await pick(editor, 'RWDID', taskLine('RW260048'))
   await pick(editor, 'RWDID', taskLine('RW260046'))
   expect([editor.value('JSLX'), editor.value('JSBL'), editor.value('KHMC')]).toEqual(['增项结算', '100', '罗杰'])
+  expect(editor.texts('[aria-label=清空结算类型]')).toEqual([])
 
   await editor.tap('明细')
   answer('CC_UYGCJSSQ_GETWLXX', answered({ WL_WLID: 'QF.HC01', GCJSJGMX_BZGYJSJ: '35.5', GCJSJGMX_JGGYJSJ: '40' }))
