@@ -1,7 +1,7 @@
 /** The lines and the workers' shares of a settlement request in its editor. */
 import { shallowRef, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { ask, askEither, con, isYes, refusal } from '@/logic/ask'
+import { ask, askEither, con, insist, isYes, refusal } from '@/logic/ask'
 import * as rules from '@/logic/CC/CC_UYGCJSSQ/uygcjssqedit'
 import { linesText, type Line } from '@/logic/lines'
 import { nestedRows, textOf, type Row } from '@/logic/values'
@@ -68,7 +68,7 @@ export function useRequestLines(form: Form, stored: Row, settings: Row) {
     async addMaterials() {
       const extraItems = form.shown('JSLX').includes('增项')
       const chosen = await page.pick('html/pub/selmultiWL', { WLZL: extraItems ? '2,3,4,5' : '' })
-      const rows = chosen?.ID && (await ask('CC_UYGCJSSQ_GETWLXX', con({ WLID: chosen.ID, FWHX: form.text('FWHX') })))
+      const rows = chosen?.ID && (await insist('CC_UYGCJSSQ_GETWLXX', con({ WLID: chosen.ID, FWHX: form.text('FWHX') })))
       if (rows) lines.add(rows.map((row) => rules.newLine(row, values, { SFZX: extraItems ? 'Y' : 'N', BCSL: chosen.SL?.[row.WL_WLID] })))
     },
 
@@ -76,7 +76,7 @@ export function useRequestLines(form: Form, stored: Row, settings: Row) {
       const { SOID, FWHX } = form.members('SOID FWHX')
       if (!SOID) return toast('报价单号不允许为空!')
       const chosen = await page.pick('html/pub/selmultiSOMX', { REMOVESOXHLIST: rules.importedLines(lines.lines), SOID, jgdisplay: 'N' })
-      const rows = chosen?.ID && (await ask('CC_UYGCJSSQ_GETSOWLXX', con({ SOXH: chosen.ID, SOID, FWHX })))
+      const rows = chosen?.ID && (await insist('CC_UYGCJSSQ_GETSOWLXX', con({ SOXH: chosen.ID, SOID, FWHX })))
       if (rows) lines.add(rows.map((row) => rules.newLine(row, values, { BCSL: row.SOMX_XQSL, SOID: row.SOMX_SOID, SOXH: row.SOMX_SOXH })))
     },
 

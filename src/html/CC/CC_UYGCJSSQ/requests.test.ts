@@ -106,6 +106,19 @@ test('a settlement type brings its ratio, whatever its number', async () => {
   }
 })
 
+test.each([
+  ['materials', 'CC_UYGCJSSQ_GETWLXX', '[aria-label=添加明细]', { ID: 'QF.HC01', SL: { 'QF.HC01': '3' } }],
+  ['lines of the quotation', 'CC_UYGCJSSQ_GETSOWLXX', '.line-bar button', { ID: '1' }],
+])('%s that were picked are not lost when their prices fail to come once', async (_, operation, button, choice) => {
+  const editor = await visit(`${folder}/uygcjssqedit`)
+  await pick(editor, 'RWDID', taskLine('RW260046'))
+  await editor.tap('明细')
+  answer(operation, () => (sentTo(operation).length === 1 ? refused('系统繁忙') : answered({ WL_WLID: 'QF.HC01' })))
+  await editor.tapOn(button)
+  await answerPicker(choice)
+  expect([editor.element.querySelectorAll('.card').length, toasts()]).toEqual([1, []])
+})
+
 test('a refused task line leaves the head as it was', async () => {
   const editor = await visit(`${folder}/uygcjssqedit`)
   await pick(editor, 'RWDID', taskLine('RW260046'))
