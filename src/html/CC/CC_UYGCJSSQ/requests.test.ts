@@ -212,6 +212,16 @@ test("photos of earlier days stay, and the note is saved under the request's num
   expect(toasts()).toEqual(['只能删除当天上传的照片！'])
 })
 
+test('where the request can no longer be read, photos are still taken, but none is deleted', async () => {
+  const view = await visit(`${folder}/uygcjssqview`, { ID: draft })
+  await view.tap('照片')
+  answer('CC_UYGCJSSQ_VIEW', refused('系统繁忙'))
+  await view.tapOn('[aria-label=删除照片]')
+  expect((await top()).window).toBe(view.window)
+  await view.tapOn('[aria-label=编辑照片]')
+  expect((await top()).window.extras).toMatchObject({ RWDID: draft })
+})
+
 test.each([
   ['FINANCE', draft, '没有编辑权限！'],
   ['INSTALL', 'JS260001', '审批已结束，不允许删除照片！'],
