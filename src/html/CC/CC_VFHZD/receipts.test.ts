@@ -42,6 +42,8 @@ test('a task order without a receipt gets one, with a package taken apart, and t
   ])
   expect(view.text).toContain('费用归属服务部')
 
+  server.table('VFHZD')[0].VFHZD_XSJE = '999'
+  expect([(await view.run('签名')).window, toasts()]).toEqual([view.window, ['单据内容已改变，请核对后再操作！']])
   const pad = await view.run('签名')
   await sign()
   await pad.tap('完成')
