@@ -148,6 +148,16 @@ test('progress: a step belongs to its stage, a contract counts once it is read, 
   expect((await top()).text).toContain('主机就位')
 })
 
+test('a contract that brings its project leaves the people who were chosen before it; an emptied project takes them along', async () => {
+  logIn('LINF')
+  const editor = await visit('html/CC/CC_XMJDB/xmjdbedit')
+  await pick(editor, 'XMJLID', { ID: 'GAOX', MSG: '高翔' })
+  await pick(editor, 'SOID', { ID: 'GZ260003' })
+  expect([editor.value('XMID'), editor.value('XMJLID')]).toEqual(['XM260003', '高翔'])
+  await editor.tapOn('[aria-label=清空项目编码]')
+  expect([editor.value('SOID'), editor.value('XMJLID')]).toEqual(['请选择', '请选择'])
+})
+
 test.each([
   ['0020', ['下步处理人不允许为空！']],
   ['ZZZZ,0030', []],
