@@ -89,6 +89,14 @@ test("nobody is paid to another payee's account", async () => {
   expect(account()).toEqual(['陈刚', '', ''])
 })
 
+test('a customer is not mistaken for one of another company who has the same number', async () => {
+  logIn().addRows('KH', [{ KH_KHID: 'KH10002', KH_KJDWID: '02', KH_MC: '吴江酒店', KH_YH: '农业银行', KH_YHZH: '6228-02' }])
+  const editor = await newRequest()
+  await editor.type('JSDXLX', 'K')
+  await pick(editor, 'GYSID', { KHID: 'KH10002', KJDWID: '02', KHMC: '吴江酒店', LX: 'B' })
+  expect(['GYSID', 'FKYH', 'YKEZH'].map((name) => editor.value(name))).toEqual(['吴江酒店', '农业银行', '6228-02'])
+})
+
 test('the server takes no payment type of another company', async () => {
   const app = logIn('MANAGER')
   const caller = { user: app.find('USERS', 'USRID', 'MANAGER')!, clientId: '', files: [] }
