@@ -97,6 +97,15 @@ test('a customer is not mistaken for one of another company who has the same num
   expect(['GYSID', 'FKYH', 'YKEZH'].map((name) => editor.value(name))).toEqual(['吴江酒店', '农业银行', '6228-02'])
 })
 
+test('another name typed for a payee takes the number of the former one off', async () => {
+  Object.assign(logIn().find('SFXJ', 'SFXJ_YWXH', 'GF260019')!, { SFXJ_JSDXLX: 'Q', SFXJ_GYSID: 'W7', SFXJ_JKDW: '老周' })
+  await (await visit(`${folder}/gcfysqview`, { YWXH: 'GF260019' })).run('编辑')
+  const editor = await top()
+  await editor.type('JKDW', '小李')
+  await editor.tap('保存')
+  expect(sentTo('DC_GCFYSQ_SAVE')[0].BDO).toMatchObject({ JKDW: '小李', GYSID: '' })
+})
+
 test('the server takes no payment type of another company', async () => {
   const app = logIn('MANAGER')
   const caller = { user: app.find('USERS', 'USRID', 'MANAGER')!, clientId: '', files: [] }
