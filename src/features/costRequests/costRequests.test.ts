@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, choose, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, choose, logIn, pick, pickDate, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 const folder = 'html/DC/DC_GCFYSQ'
 const newRequest = () => visit(`${folder}/gcfysqedit`, { TYPE: 'ADD' })
@@ -59,6 +59,15 @@ test('an edit keeps "竣工" whatever new requests start with; maintenance needs
   await editor.tap('保存')
   expect(sentTo('DC_GCFYSQ_SAVE')[0].BDO).toMatchObject({ YWXH: 'GF260019', SOID: '', JKDW: '老周', GYSID: '', JG: 'Y', SFLX: 'G04' })
   expect((await top()).text).toContain('老周')
+})
+
+test('a stored request without a payment date gets one', async () => {
+  logIn().find('SFXJ', 'SFXJ_YWXH', 'GF260019')!.SFXJ_YWRQ = null
+  await (await visit(`${folder}/gcfysqview`, { YWXH: 'GF260019' })).run('编辑')
+  const editor = await top()
+  await pickDate(editor, 'YWRQ', '2026-12-01')
+  await editor.tap('保存')
+  expect([toasts(), sentTo('DC_GCFYSQ_SAVE')[0]?.BDO.YWRQ]).toEqual([[], '2026-12-01'])
 })
 
 test("another company brings its own payment types in place of the former's", async () => {
