@@ -1,9 +1,9 @@
 /** The head of a sales receipt in its editor. */
 import { toast } from '@/platform/dialogs'
-import { ask, con } from '@/logic/ask'
+import { ask, con, noData } from '@/logic/ask'
 import { answeredAs, tableChoice } from '@/logic/choices'
 import { textOf, today, type Row } from '@/logic/values'
-import { oneOf, useForm, type Check, type Field, type PickerCall } from '@/kit'
+import { oneOf, useForm, type Check, type Choice, type Field, type PickerCall } from '@/kit'
 import { bankAccount, ofCompany, receiptCompany, receiptDepartment } from './receipt'
 
 const natures = ['家装', '分销', '工装', '维保']
@@ -30,7 +30,7 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       star: true,
       from: 'XSSKZB_KHID',
       pick: guarded('客户', () => ['html/pub/selkh', { KJDWID: 'ALL', bFilterGDZT: '失败,无效,意向' }]),
-      picked: ({ KHID }) => takeCustomer(textOf(KHID)),
+      picked: takeCustomer,
     },
     { name: 'KHMC', label: '客户名称', kind: 'read', from: 'KH_MC' },
     {
@@ -101,9 +101,12 @@ export function useHead(settings: Row, hasLines: () => boolean) {
     ...Object.entries(unseen).map(([name, from]) => ({ name, from, label: '', hidden: true })),
   ])
 
-  async function takeCustomer(KHID: string) {
+  async function takeCustomer({ KHID, KJDWID, KHMC }: Choice) {
     form.set('KHID', KHID)
-    const [row] = (await ask('SC_XSSKZB_SELKH', con({ KHID }))) ?? []
+    const rows = await ask('SC_XSSKZB_SELKH', con({ KHID: textOf(KHID) }))
+    // The question names no company, and in another one somebody else may have the same number.
+    const row = rows?.find(({ KH_KJDWID, KH_MC }) => textOf(KH_KJDWID) === textOf(KJDWID) || !KHMC || textOf(KH_MC) === KHMC)
+    if (rows && !row) toast(noData)
     if (!row) return false
     form.setAll({ KHKJDWID: row.KH_KJDWID, KHMC: row.KH_MC, KHDZ: row.KH_DZ, YHZH: row.KH_YHZH })
     form.set('YWXZ', natures.includes(row.U_YWLXWH_FXFZ) ? row.U_YWLXWH_FXFZ : '')

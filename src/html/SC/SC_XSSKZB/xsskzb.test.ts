@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Row } from '@/logic/values'
-import { addIn, answer, choose, lastSentTo, logIn, pick, sentTo, settle, toasts, top, visit } from '../../../testing/client'
+import { addIn, answer, answered, choose, lastSentTo, logIn, pick, sentTo, settle, toasts, top, visit } from '../../../testing/client'
 
 const folder = 'html/SC/SC_XSSKZB'
 
@@ -65,6 +65,22 @@ test('a receipt of another company keeps neither account nor method of the forme
   await pick(editor, 'KHID', customerOf('02'))
   expect(['SKLXID', 'XMID'].map((name) => editor.value(name))).toEqual(['请选择', '请选择'])
   expect(editor.value('BMID')).not.toBe('请选择')
+})
+
+test("no money is booked for another company's customer of the same number", async () => {
+  logIn('FINANCE')
+  const { editor } = await addIn(`${folder}/xsskzblist`)
+  const other = { KH_KJDWID: '01', KH_MC: '李丽' }
+  const choice = { KHID: 'KH10002', KJDWID: '03', KHMC: '赵秀英' }
+  answer('SC_XSSKZB_SELKH', answered(other))
+  await pick(editor, 'KHID', choice)
+  expect([editor.value('KHID'), toasts()]).toEqual(['请选择', ['未查询到数据！']])
+  // The same person may be known to several companies.
+  for (const company of ['03', '02']) {
+    answer('SC_XSSKZB_SELKH', answered(other, { KH_KJDWID: company, KH_MC: '赵秀英' }))
+    await pick(editor, 'KHID', choice)
+    expect([editor.value('KHID'), editor.value('KHMC')]).toEqual(['KH10002', '赵秀英'])
+  }
 })
 
 test('a stored receipt goes through its editor unchanged, and is approved', async () => {
