@@ -11,8 +11,11 @@ const businessType = answeredAs('YWLX', tableChoice('选择业务类型', 'U_YWL
 
 /** `settings` is the reply that the editor was opened with. While the receipt has lines, what they depend on stays as it is. */
 export function useHead(settings: Row, hasLines: () => boolean) {
-  const held = (): boolean => hasLines() && form.values.SKYT !== 'Y'
-  const guarded = (word: string, pick: () => PickerCall) => () => (held() ? void toast(`明细不为空，不允许修改${word}!`) : pick())
+  /** What a stored receipt lacks can be filled in all the same: it couldn't be saved otherwise. */
+  const missing = ['BMID', 'YWXZ', 'YWLX'].filter((name) => settings.XSSKZB_ZBXH && !textOf(settings[`XSSKZB_${name}`]))
+  const held = (name = ''): boolean => hasLines() && form.values.SKYT !== 'Y' && !missing.includes(name)
+  const guarded = (word: string, pick: () => PickerCall, name?: string) => () =>
+    held(name) ? void toast(`明细不为空，不允许修改${word}!`) : pick()
 
   const customer: Field[] = [
     {
@@ -48,7 +51,7 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       label: '业务部门',
       star: true,
       from: ['XSSKZB_BMID', 'BM_MC'],
-      pick: guarded('业务部门', () => receiptDepartment(form.text('KJDWID'), settings.OQ00000135, { sMulti: 'N' })),
+      pick: guarded('业务部门', () => receiptDepartment(form.text('KJDWID'), settings.OQ00000135, { sMulti: 'N' }), 'BMID'),
     },
     {
       name: 'YWXZ',
@@ -56,9 +59,15 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       star: true,
       from: 'XSSKZB_YWXZ',
       ...oneOf('', ...natures),
-      locked: held,
+      locked: () => held('YWXZ'),
     },
-    { name: 'YWLX', label: '业务类型', star: true, from: ['XSSKZB_YWLX', 'U_YWLXWH_MC'], pick: guarded('业务类型', () => businessType) },
+    {
+      name: 'YWLX',
+      label: '业务类型',
+      star: true,
+      from: ['XSSKZB_YWLX', 'U_YWLXWH_MC'],
+      pick: guarded('业务类型', () => businessType, 'YWLX'),
+    },
   ]
   const payment: Field[] = [
     {
@@ -69,7 +78,7 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       kind: 'select',
       options: Object.entries({ B: '标准', Y: '预收款' }),
       value: 'B',
-      locked: held,
+      locked: () => held(),
     },
     { name: 'JZRQ', label: '收款日期', star: true, from: 'JZRQ', kind: 'date', value: today(), locked: settings.ZWTU028 !== 'Y' },
     {

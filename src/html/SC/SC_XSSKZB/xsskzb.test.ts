@@ -100,6 +100,20 @@ test('a stored receipt goes through its editor unchanged, and is approved', asyn
   expect([toasts(), view.find('.tag.green').textContent]).toEqual([['审核成功!'], '审核'])
 })
 
+test('a stored receipt with lines gets the business type and nature that it lacks, and a slip can be put right', async () => {
+  const server = logIn('FINANCE')
+  const receipt = Object.assign(server.find('XSSKZB', 'XSSKZB_ZBXH', 'SK260036')!, { XSSKZB_YWXZ: '', XSSKZB_YWLX: '' })
+  const editor = await (await visit(`${folder}/xsskzbview`, { ZBXH: 'SK260036' })).run('编辑')
+  await editor.type('YWXZ', '分销')
+  expect(editor.find('[data-field=YWXZ] select').matches(':disabled')).toBe(false)
+  await editor.type('YWXZ', '家装')
+  await pick(editor, 'YWLX', { ID: 'JZ01', MSG: '家装零售' })
+  await editor.tapOn('[data-field=BMID] button')
+  expect(toasts()).toEqual(['明细不为空，不允许修改业务部门!'])
+  await editor.tap('保存')
+  expect([toasts(), receipt.XSSKZB_YWXZ, receipt.XSSKZB_YWLX]).toEqual([[], '家装', 'JZ01'])
+})
+
 test('in a workflow, the view loads by instance, offers no decisions and asks for the right to delete', async () => {
   const server = logIn('SALES')
   const waiting = server.table('WFTASK').find(({ process, step }) => process === 'SC_XSSKZB' && step === '0020')!
