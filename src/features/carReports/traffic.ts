@@ -12,7 +12,6 @@ export const traffic = {
     operation: 'CAR_KLL_RUN',
     query: monthSoFar('DJRQ', firstLabel, lastLabel),
     totals: [['客流总量', total('SC', 'ZC')]],
-    totalsFollowQuery: true,
     heading: 'KJDW_JC',
     facts: [['流量总数', added('SC', 'ZC'), 'wide red'], measure('首次', 'SC'), measure('再次', 'ZC')],
     next: (row, { DJRQS, DJRQE }) => ['kllview', { sKJDWID: row.KJDW_KJDWID, sKJDWJC: row.KJDW_JC, sDJRQS: DJRQS, sDJRQE: DJRQE }],

@@ -131,7 +131,7 @@ test.each<[string, string, Row[], string, string, Row?]>([
   expect([list.texts('.card dd').join(' '), totals(list).join(' ')]).toEqual([figures, sums])
 })
 
-test('totals add up all pages, stay after a refusal, and are 0 without rows', async () => {
+test('totals add up all pages, stay after a refusal but not for another query, and are 0 without rows', async () => {
   answer('CAR_PPXSL_RUN', ({ PAGEINDEX }) => (PAGEINDEX > 2 ? refused(endOfData) : answered({ YSL: '4', RSL: '' })))
   const list = await open('sobb/xstjrb/xstjrb')
   await list.pullUp()
@@ -139,11 +139,13 @@ test('totals add up all pages, stay after a refusal, and are 0 without rows', as
   expect([totals(list), toasts()]).toEqual([['8', '0'], ['没有更多数据了！']])
 
   answer('CAR_PPXSL_RUN', refused('不允许'))
-  await query(list)
+  await list.pullDown()
   expect([totals(list), list.texts('.card')]).toEqual([['8', '0'], []])
+  await query(list, () => pickDate(list, 'FPRQS', '2020-01-01'))
+  expect([totals(list), toasts()]).toEqual([['', ''], ['不允许']])
   answer('CAR_PPXSL_RUN', answered())
   await list.pullDown()
-  expect([totals(list), toasts()]).toEqual([['0', '0'], ['不允许']])
+  expect(totals(list)).toEqual(['0', '0'])
 
   const visits = await open('sobb/kll/klllist')
   answer('CAR_KLL_RUN', refused('不允许'))
@@ -245,13 +247,15 @@ test('a refused monthly chart says so in its own place until a later load succee
   expect(list.element.querySelectorAll('.chart')).toHaveLength(3)
 })
 
-test('a chart that has never come says why and loads again; one that is there stays after a refusal', async () => {
+test('a chart that has never come says why and loads again; one that is there stays after a refusal, but not for another query', async () => {
   answer('CAR_XSL_RUN', refused('尚未结账'))
   const list = await open('sobb/xsyxsl/xsl')
   expect([list.texts('.list-empty p'), toasts()]).toEqual([['尚未结账'], ['尚未结账']])
   answer('CAR_XSL_RUN', answered({ TXY: '孙浩', SL: '2' }))
   await list.tap('重新加载')
   answer('CAR_XSL_RUN', refused(endOfData))
-  await query(list)
+  await list.pullDown()
   expect([list.find('.chart').style.height, toasts()]).toEqual(['130px', ['没有更多数据了！']])
+  await query(list, () => pick(list, 'KJDWID', { ID: ['11'], MSG: ['虹桥'] }))
+  expect(list.texts('.list-empty p')).toEqual(['暂无数据'])
 })

@@ -31,9 +31,8 @@ export interface Level extends Omit<ListOptions, 'rows' | 'received' | 'members'
   rows?: (rows: Row[]) => Row[]
   /** A line above the list that tells the conditions in force. */
   line?: (asked: Row) => string
-  /** Figures above the list, each made from all rows loaded. A refusal leaves them, and so does "查询" unless `totalsFollowQuery`. */
+  /** Figures above the list, each made from all rows loaded. A refusal leaves them; "查询" takes them away, since they would pass for its own. */
   totals?: [caption: string, value: (rows: Row[]) => unknown][]
-  totalsFollowQuery?: boolean
   /** A row's headline and its facts. */
   heading: Fact[1]
   facts: (Fact | false)[]
@@ -58,11 +57,10 @@ export function useReport(level: Level) {
     rows: shownOf,
     received: (reply): void => void (counted.value = [...list.rows, ...shownOf(reply)]),
   })
-  if (level.totalsFollowQuery)
-    watch(
-      () => list.asked,
-      () => (counted.value = undefined),
-    )
+  watch(
+    () => list.asked,
+    () => (counted.value = undefined),
+  )
 
   const nextOf = (row: Row) => level.next?.(row, list.asked)
   return {
