@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, openPaths, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { answer, answered, childOf, choose, late, logIn, openPaths, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { ask } from '@/logic/ask'
 import { monthStart, today } from '@/logic/values'
 
@@ -81,6 +81,28 @@ test('an allocation is asked for first, and leads back to the vehicles without t
   const [{ TYPE, BDO }] = sentTo('CAR_CLFP_UPTCLFP')
   await ask('CAR_CLFP_UPTCLFP', { TYPE, BDO: JSON.stringify([BDO]) })
   expect(toasts()).toEqual(['该车辆已分配，不能重复分配！'])
+})
+
+test('whoever goes back while an allocation is under way can’t give the vehicle to the next order as well', async () => {
+  logIn('CAR')
+  answer('CAR_CLFPSO_RUN', answered({ SO_SOID: 'S1', SOMX_SOXH: '1' }, { SO_SOID: 'S2', SOMX_SOXH: '1' }))
+  answer('CAR_SODD_VIEW', answered({}))
+  await childOf(await visit('html/car/qcso/clfp/clfplist')).tapOn('.card')
+  await childOf(await top()).tapOn('.card')
+  const orders = childOf(await top())
+  await orders.tapOn('.card')
+  const reply = late(answered())
+  answer('CAR_CLFP_UPTCLFP', reply)
+  const first = await top()
+  await first.tap('分配')
+  await choose('是')
+  await first.back()
+  await orders.tap('S2')
+  await (await top()).tap('分配')
+  await reply.arrive()
+  expect([toasts(), openPaths().at(-1)]).toEqual([['分配成功！'], 'html/car/qcso/clfp/clfpcx'])
+  await choose('是')
+  expect(sentTo('CAR_CLFP_UPTCLFP')).toMatchObject([{ BDO: { SOID: 'S1' } }])
 })
 
 test('a model without orders says so', async () => {
