@@ -25,6 +25,17 @@ test('a request is assigned once, and keeps its requester’s remark', async () 
   expect(toasts()).toEqual(['已经分配拖车，无需再分配'])
 })
 
+test('a request that a colleague has assigned meanwhile stays his; who may edit it can assign it anew', async () => {
+  const [request] = logIn('CAR').table('CAR_TCGL')
+  const list = childOf(await visit('html/car/qcso/tc/tclist'))
+  Object.assign(request, { TCGL_TCRID: 'T03', TCGL_TCR: '施卫东' })
+  await list.tapOn('.card')
+  expect([(await top()).window, toasts()]).toEqual([list.window.root, ['已经分配拖车，无需再分配']])
+  expect(list.find('.card').textContent).toContain('施卫东')
+  const editor = await visit('html/car/qcso/tc/tcgledit', { TCID: request.TCGL_TCID, TCGL: [{ RESULT: 'Y' }, request] })
+  expect(editor.window.closed).toBe(false)
+})
+
 test('the list asks by the ids of companies, and by the words of the other choices', async () => {
   logIn('CAR')
   const list = childOf(await visit('html/car/qcso/tc/tclist'))
