@@ -64,7 +64,7 @@ test('an edit keeps what wasn’t touched, city and remark included, also after 
   expect(view.text).toContain('13712345678')
 })
 
-test('after a follow-up only the follow-ups load anew', async () => {
+test('after a follow-up only the follow-ups load anew, and the whole prospect where they can’t be read', async () => {
   const { view } = await openProspect(isOpen)
   await view.tap('跟踪记录')
   answer('CAR_GETKHYXGZ', answered({ YCGZ: JSON.stringify([{ KHYXGZ_KSSJ: '2025-03-02', KHYXGZ_JSSJ: '2025-03-01' }]) }))
@@ -72,6 +72,10 @@ test('after a follow-up only the follow-ups load anew', async () => {
   await settle()
   expect(view.text).toContain('2025-03-02 至 2025-03-01')
   expect(sentTo('CAR_KHYX_VIEW')).toHaveLength(1)
+  answer('CAR_GETKHYXGZ', refused('忙'))
+  view.window.fire('refresh1', { type: 'YXGZ' })
+  await settle()
+  expect(sentTo('CAR_KHYX_VIEW')).toHaveLength(2)
 })
 
 test('a follow-up whose answer was lost shows in the view, so that nobody writes it again', async () => {
