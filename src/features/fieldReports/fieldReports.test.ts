@@ -49,6 +49,22 @@ test('the attendance page follows the user each minute, and takes no check-in af
   expect((await signInAMinuteLater(park)).extras).toMatchObject({ ...park, Add: expect.stringContaining('中山公园') })
 })
 
+test('whoever comes back later signs in where he is now, not where the phone was put away', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: new Date('2026-03-02T08:00') })
+  const map = await visit('html/oa/qiandao')
+  vi.setSystemTime(new Date('2026-03-02T13:00'))
+  let find!: (position: Position) => void
+  positionSource.locate = () => new Promise((resolve) => (find = resolve))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await settle()
+  await childOf(map).tap('签  到')
+  expect([toasts(), (await top()).window.path]).toEqual([['当前位置未获取成功！'], map.window.path])
+  find({ longitude: 121.4196, latitude: 31.2212 })
+  await settle()
+  await childOf(map).tap('签  到')
+  expect((await top()).window.extras).toMatchObject({ latitude: 31.2212, Add: expect.stringContaining('中山公园') })
+})
+
 test('a page left open overnight offers the sign-in of the new day', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: new Date('2026-03-02T18:00') })
   answer('OA_GETNEWQDLX', () => answered({ QDLX: new Date().getHours() < 12 ? 'D' : 'T' }))

@@ -9,6 +9,7 @@ const zoom = 18
 /** With `renewal`, in milliseconds, the position follows the user. */
 export function useWhereabouts(renewal?: number) {
   let asked = 0
+  let found = 0
   const here = shallowReactive({
     view: undefined as Viewport | undefined,
     me: undefined as Position | undefined,
@@ -25,6 +26,7 @@ export function useWhereabouts(renewal?: number) {
       const address = me && (await addressOf(me))
       if (own !== asked) return
       here.fix = address ? { ...me, address } : undefined
+      found = Date.now()
       here.failed = !address
     },
   })
@@ -32,7 +34,11 @@ export function useWhereabouts(renewal?: number) {
   if (renewal) {
     const page = usePage()
     page.every(renewal, here.userLocation)
-    page.onShow(here.userLocation)
+    page.onShow(() => {
+      // The phone has been put away meanwhile, and may have been carried elsewhere.
+      if (Date.now() - found > renewal) here.fix = undefined
+      return here.userLocation()
+    })
   }
   return here
 }
