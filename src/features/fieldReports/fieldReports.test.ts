@@ -76,6 +76,16 @@ test('a page left open overnight offers the sign-in of the new day', async () =>
   expect(childOf(map).text).toBe('签 到')
 })
 
+test('a sign-in that waits for its parameter opens over no other page', async () => {
+  const map = await visit('html/oa/qiandao')
+  const parameter = late(answered({ OQ00000353: 'Y' }))
+  answer('PUB_ROLECSBYID', parameter)
+  await childOf(map).tap('签  到')
+  await map.tap('考勤记录')
+  await parameter.arrive()
+  expect((await top()).window.path).toBe('html/oa/qiandaolist')
+})
+
 test('whoever comes back without a network keeps the button', async () => {
   const map = await visit('html/oa/qiandao')
   answer('OA_GETNEWQDLX', refused('忙'))

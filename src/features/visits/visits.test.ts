@@ -8,6 +8,7 @@ import {
   answered,
   childOf,
   choose,
+  late,
   logIn,
   pick,
   refused,
@@ -54,6 +55,16 @@ test('a visit to a new customer, from its checks to its deletion', async () => {
   await view.run('删除')
   await choose('删除')
   expect(list.text).not.toContain('钟先生')
+})
+
+test('a new visit that waits for its parameters opens over no other page', async () => {
+  const frame = await visit('html/BS/BS_KHBF/khbflist')
+  const parameters = late(answered({ OQ00000294: 'Y' }))
+  answer('PUB_ROLECSBYID', parameters)
+  await frame.tap('新增')
+  await childOf(frame).tapOn('.card')
+  await parameters.arrive()
+  expect((await top()).window.path).toBe('html/BS/BS_KHBF/khbfview')
 })
 
 test("a new customer's typed address stays until one of its parts changes", async () => {
