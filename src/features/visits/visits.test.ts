@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { positionSource } from '@/platform/position'
 import { ask, askReply, con } from '@/logic/ask'
 import { daysFromToday, today } from '@/logic/values'
@@ -20,6 +20,7 @@ import {
 } from '@/testing/client'
 import { addPhotos } from '@/testing/devices'
 
+afterEach(() => vi.unstubAllGlobals())
 beforeEach(() => {
   logIn()
   positionSource.locate = async () => ({ longitude: 121.4372, latitude: 31.1886 })
@@ -65,6 +66,20 @@ test('a new visit that waits for its parameters opens over no other page', async
   await childOf(frame).tapOn('.card')
   await parameters.arrive()
   expect((await top()).window.path).toBe('html/BS/BS_KHBF/khbfview')
+})
+
+test.each([
+  ['N', 0],
+  ['Y', 1],
+])('with OQ00000295 "%s" %i photos of an earlier day can be removed', async (OQ00000295, count) => {
+  vi.stubGlobal('fetch', async () => new Response('photo'))
+  const KHBF_IMAGE = JSON.stringify({ retData: [{ url: 'BF/1.jpg', XH: '1', CJSJ: '2020-01-02 09:00:00' }] })
+  const editor = await visit('html/BS/BS_KHBF/khbfedit', { TYPE: 'EDIT', KHBFID: answered({ KHBF_ID: '7', KHBF_IMAGE, OQ00000295 }) })
+  const picture = editor.find('.photo-picture')
+  picture.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  await vi.waitUntil(() => editor.element.querySelector('#btnsortok'))
+  picture.click()
+  expect(editor.element.querySelectorAll('.photo-remove')).toHaveLength(count)
 })
 
 test("a new customer's typed address stays until one of its parts changes", async () => {
