@@ -28,5 +28,10 @@ export function useCommunity(form: Form, { region = 'QY', community = 'XQ', sets
       if (setsRegion) form.set(region, { ID: found.U_XQWH_KHDQ, MSG: found.KHDQ_DQMC })
       return true
     },
+    /** For a region that doesn't empty the community by itself: the one that lies in the picked region stays. */
+    regionChosen() {
+      const { U_XQWH_KHDQ, U_KHDZ_QY } = row.value ?? {}
+      if (form.text(region) !== textOf(U_XQWH_KHDQ, textOf(U_KHDZ_QY))) form.clear(community)
+    },
   })
 }

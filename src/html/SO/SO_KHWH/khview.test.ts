@@ -199,14 +199,19 @@ test.each([
   expect(stored.value('DZ')).toBe(`${name}5`)
 })
 
-const abolished = { U_KHDZ_XH: '1', U_KHDZ_ZY: 'Y', U_KHDZ_DZ: '闸北区共和新路1号', U_KHDZ_QY: '3199', KHDQ_DQMC: '闸北区' }
+const estate = { U_KHDZ_XQ: 'XQ02', U_XQWH_MC: '静安府', U_XQWH_DZ: '平型关路1083弄', U_XQWH_KHDQ: '3102' }
+const abolished = { U_KHDZ_XH: '1', U_KHDZ_ZY: 'Y', U_KHDZ_DZ: '闸北区静安府', U_KHDZ_QY: '3199', KHDQ_DQMC: '闸北区', ...estate }
 test.each([
   ['html/SO/SO_KHWH/KHWH_TZDZ', { DQMS: 'ALL', KHDZ: [abolished] }],
   ['html/CC/CC_KHBB/khbb_tzdz', { KHDZ: abolished }],
-])('%s moves an address whose region is no more', async (path, extras) => {
+])('%s moves an address whose region is no more, and keeps the estate that lies in the new one', async (path, extras) => {
   logIn()
   const adjust = await visit(path, extras)
-  expect(['XH', 'QY', 'DZ'].map((name) => adjust.value(name))).toEqual(['闸北区共和新路1号', '请选择', '闸北区共和新路1号'])
+  expect(['XH', 'QY', 'DZ'].map((name) => adjust.value(name))).toEqual(['闸北区静安府', '请选择', '闸北区静安府'])
+  await pick(adjust, 'QY', { ID: '3102', MSG: '静安区' })
+  expect(adjust.value('DZ')).toContain('静安区平型关路1083弄静安府')
+  await pick(adjust, 'QY', { ID: '3103', MSG: '闵行区' })
+  expect(adjust.value('XQ')).toBe('请选择')
 })
 
 test('an adjusted address loses neither its street to a refusal nor the position that the user has set', async () => {
