@@ -155,6 +155,13 @@ test('an adjusted address follows its parts, and takes no position from another'
   expect([adjust.value('DZ'), adjust.value('MAPDZ')]).toEqual(['徐汇区天钥桥路188弄1号101室', '徐汇区天钥桥路188弄1号'])
   await adjust.type('NO', '无')
   expect(adjust.value('DZ')).toBe('徐汇区天钥桥路188弄翠湖天地101')
+  for (const [ID, place] of [
+    ['XQ02', '请选择'],
+    ['XQ01', '徐汇区天钥桥路188弄1号'],
+  ]) {
+    await pick(adjust, 'XQ', { ID, MSG: ID })
+    expect(adjust.value('MAPDZ')).toBe(place)
+  }
 
   await adjust.tapOn('[data-field=XH] button')
   const picker = await top()
