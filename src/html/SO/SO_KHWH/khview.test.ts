@@ -80,6 +80,35 @@ test('the arrows pass over nobody when a customer leaves the selection, and go o
   expect(met).toEqual(['KH2', 'KH2', 'KH4', 'KH4', 'KH4', 'KH2'])
 })
 
+test('whoever follows comes next, also when colleagues have added and taken customers above', async () => {
+  logIn()
+  let listed = 'KH1,KH2,KH3,KH4,KH5'
+  answer('SO_KHWH_VIEW', ({ KHID }) => answered({ KH_KHID: KHID, KHID: listed }))
+  const page = await view('KH3')
+  for (const [now, shown] of [
+    ['KH4,KH5', 'KH4'],
+    ['KH7,KH6,KH5', 'KH5'],
+  ]) {
+    listed = now
+    page.window.fire('refresh1', {})
+    await settle()
+    await page.tapOn(next)
+    expect(shownId(page)).toBe(shown)
+  }
+})
+
+test('the arrows meet everybody where companies number their customers alike', async () => {
+  logIn()
+  answer('SO_KHWH_VIEW', ({ KHID }) => answered({ KH_KHID: KHID, KHID: 'KH1,KH2,KH3,KH2,KH4' }))
+  const page = await view('KH1')
+  const met = []
+  for (const arrow of [next, next, next, next, previous, previous, previous, previous]) {
+    await page.tapOn(arrow)
+    met.push(shownId(page))
+  }
+  expect(met.join(' ')).toBe('KH2 KH3 KH2 KH4 KH2 KH3 KH2 KH1')
+})
+
 test('amounts are exact and grouped, and a masked phone is dialled in full', async () => {
   logIn()
   const KHSO = [{ SO_SOID: 'XS1', SO_ZJE: '1234567.3', SO_YDKJE: '1235567.4' }]
