@@ -8,6 +8,7 @@ import {
   choose,
   late,
   logIn,
+  openPaths,
   pick,
   refused,
   sentTo,
@@ -71,6 +72,24 @@ test('a refused take-over can be tried again, and a corrected address is still a
   await editor.type('ROOM', '602')
   await editor.tap('保存')
   expect(sentTo('CC_KHBB_SAVE')[1]).toMatchObject({ TYPE: 'ADD', BDO: { KHID: '', MC: '许安然' } })
+})
+
+test('a save whose answer was lost is asked about before it could be taken for a clash with itself', async () => {
+  logIn('SALES')
+  const editor = await entering('77', '901')
+  const lost = () => Promise.reject(new Error('lost'))
+  answer('CC_KHBB_SAVE', lost)
+  await editor.tap('保存')
+  answer('CC_KHBB_SAVE', () => undefined)
+  answer('CC_KHBB_ZDPD', lost)
+  await editor.tap('保存')
+  expect(sentTo('CC_KHBB_ZDPD')).toHaveLength(1)
+  await choose('再次提交')
+  // Nothing has been sent again yet, so the question still stands.
+  answer('CC_KHBB_ZDPD', () => undefined)
+  await editor.tap('保存')
+  await choose('再次提交')
+  expect([openPaths(), sentTo('CC_KHBB_SAVE').length]).toEqual([[`${folder}/khbblist`], 2])
 })
 
 test('an expander: branch first, pickers that the server understands, grades that couple and uncouple, and rotation', async () => {
