@@ -150,11 +150,11 @@ test('an edit keeps brands and codes that the look-ups do not bring, gives no cl
   expect(server.find('KH', 'KH_KHID', 'KH10001')!.KH_DZ).toBe(JSON.parse(saved().U_KHDZ)[1].DZ)
 })
 
-test('a stored customer can be saved although an address, its number or the phone would be refused today', async () => {
-  logIn()
+test('a stored customer can be saved although its source, campaign, address or phone would be refused today', async () => {
+  logIn().parameters.OQ00000577 = 'NY'
   const KH = (await askReply('SO_KHWH_VIEW', { KHID: 'KH10001' }))!
   const home = { ...rowsOf(KH[1].KHDZ)[0], U_KHDZ_ROOM: '0101', U_KHDZ_ZY: 'N' }
-  Object.assign(KH[1], { KHDZ: [home, home], KHDH: [{ U_KHDH_TEL: '021-6438000' }] })
+  Object.assign(KH[1], { KH_XXLY: '', KH_YXHD: '', KHDZ: [home, home], KHDH: [{ U_KHDH_TEL: '021-6438000' }] })
   const editor = await visit(standard, { TYPE: 'EDIT', KH })
   await editor.tap('地址信息')
   await editor.tapOn('.swipe-row:nth-of-type(2) .swipe-actions button')
