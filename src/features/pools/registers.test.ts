@@ -69,6 +69,14 @@ test.each([
   expect(list.text).toContain(code)
 })
 
+test('a broker without an adviser can be corrected by whoever may not choose one', async () => {
+  logIn('SALES').find('U_SJSWH', 'U_SJSWH_SJSMC', '沈嘉文')!.U_SJSWH_XSYID = ''
+  const [list, editor] = await open('SO_JJR/jjrlist', '沈嘉文')
+  await editor.type('TEL', '13900003333')
+  await editor.tap('保存')
+  expect(list.text).toContain('HY0001-13900003333')
+})
+
 test('a maintenance customer needs an address but no code, and can then be picked', async () => {
   logIn('HEMIN')
   const [, editor] = await open('SO_WBKH/wbkhlist', '新增')
