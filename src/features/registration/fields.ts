@@ -108,7 +108,7 @@ export function sourceAndReferrer(sources: PickerCall, { fromCustomer = false, b
     label: '推单人',
     from: ['KH_TDR', 'TDRMC'],
     pick: () => (fromCustomer ? (customers?.() ?? ['html/pub/selkh']) : (brokers?.() ?? ['html/pub/selTDR'])),
-    picked: (answer, form) => answer.type === 'KH' && form.set('TDR', { ID: answer.KHID, MSG: answer[shown] }),
+    picked: (answer, form) => answer.type === 'KH' && form.set('TDR', { ID: answer.KHID, MSG: textOf(answer[shown], answer.KHMC) }),
   }
   const referrerCheck = (form: Form): Check => [() => needed && !form.shown('TDR').trim(), '推单人不允许为空！', 'TDR']
   return { source, referrer, referrerCheck }

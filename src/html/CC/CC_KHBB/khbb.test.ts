@@ -197,6 +197,14 @@ test('a referrer stays until the source is of another kind, whatever the record 
   }
 })
 
+test('a customer without an address who has referred another is shown by name', async () => {
+  logIn('MANAGER')
+  const editor = await visit(`${folder}/khbbedit`, { TYPE: 'ADD', jSONDEF: answered({ RYSX: 'TZ' }) })
+  await pick(editor, 'XXLY', { ID: '02', MSG: '老客户介绍', jsonobj: [{}, { ID: '02', KHBZ: 'Y' }] })
+  await pick(editor, 'TDR', { type: 'KH', KHID: 'KH11001', KHMC: '蒋文轩', KHDZ: '' })
+  expect(editor.value('TDR')).toBe('蒋文轩')
+})
+
 test.each([
   ['MANAGER', 'FANGJ', false],
   ['BOSS', 'SALES', true],
