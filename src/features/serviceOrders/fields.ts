@@ -1,7 +1,6 @@
 /** What the forms of new customers, service orders and agreed matters share. */
 import { departments, ownDepartment, ownUser, retailDepartments } from '@/logic/choices'
 import { departmentsInUse } from '@/logic/conditions'
-import { getCurUser } from '@/logic/records'
 import type { Field } from '@/kit'
 
 /** The information states of a new customer, by code. */
@@ -36,7 +35,7 @@ export function responsibleFields(table: string, managerLocked: Field['locked'])
       name: 'BMID',
       label: '销售部门',
       star: true,
-      pick: departments({ sMulti: 'N', KJDWID: getCurUser().kjdwid, CON: departmentsInUse.retail }),
+      pick: ({ values: { KJDWID } }) => departments({ sMulti: 'N', KJDWID, CON: departmentsInUse.retail }),
       value: ownDepartment(),
       from: [`${table}_BMID`, 'BM_MC'],
     },

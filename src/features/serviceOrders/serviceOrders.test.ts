@@ -104,6 +104,7 @@ test('an edit keeps the kind, the company and the feedback of an order', async (
 
   const editor = await view.run('编辑')
   expect(editor.window.path).toBe(kinds.JXS.editor)
+  expect((await pick(editor, 'BMID', { ID: '100101', MSG: '徐汇门店' })).extras.KJDWID).toBe('02')
   await editor.tap('保存')
   expect(sentTo('CC_KHFWD_SAVE')[0].BDO).toMatchObject({ ID: dealerDraft, LX: 'JXS', KJDWID: '02' })
   expect(openPaths()).toEqual([kinds.XKH.view])
