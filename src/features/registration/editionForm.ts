@@ -6,7 +6,7 @@ import { homeAreas } from '@/logic/SO/SO_KHWH/customer'
 import { textOf, type Row } from '@/logic/values'
 import { blankWithout, useForm, usePage, type Check, type Field, type Form } from '@/kit'
 import { shaped, startOwner } from '../customers/fields'
-import { exceptOn, retailDepartment } from './fields'
+import { changesOf, exceptOn, retailDepartment } from './fields'
 
 export const phoneFields: Field[] = [
   { name: 'TEL', label: '手机号', kind: 'phone', star: true, from: 'U_KHDH_TEL' },
@@ -83,8 +83,7 @@ export function useEditionForm({ editing, stored }: ReturnType<typeof useHanded>
   }
   if (!editing) form.set('FL', '010')
 
-  const before = { ...form.values }
-  const isChanged = (names: string) => names.split(' ').some((name) => form.values[name] !== before[name])
+  const isChanged = changesOf(form)
   /** A text made of these fields. Until one of them changes it goes back as it is stored, and not at all when the record lacks it. */
   function made(parts: string, text: string, ...columns: string[]) {
     if (!editing || isChanged(parts)) return text

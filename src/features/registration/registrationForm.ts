@@ -267,7 +267,9 @@ export function useRegistrationForm() {
     })
   }
 
-  /** Left as it is stored: closed since the editor opened, not by what the user has chosen meanwhile; or a class that it never had. */
-  const settled = (name: string) => editing && (closed.value.has(name) || (name === 'FL' && !textOf(stored.KH_FL)))
+  const isChanged = shared.changesOf(form)
+  const together = ['PDLX TXYID BMID', 'XXLY TDR', 'TZKHDJ KHDJ']
+  /** An edit judges only what it changes, and what goes with it: all else could be stored. */
+  const settled = (name: string) => editing && !isChanged(together.find((names) => names.split(' ').includes(name)) ?? name)
   return { form, home, editing, RYSX, now, settings, locked, settled, rotates, referrerCheck }
 }

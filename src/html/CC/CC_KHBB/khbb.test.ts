@@ -182,6 +182,31 @@ test.each([
   expect(JSON.parse(U_KHDZ)[0]).toMatchObject({ XH, DZ: KH_DZ, HX: '' })
 })
 
+test.each([
+  ['MOBILE', '55556666', '手机号只能为11位全数字！'],
+  ['TEL', '021-5555', '手机号(二)只能为全数字！'],
+  ['KHDJ', 'D', '拓展等级为A、B时，成交等级不允许为D！'],
+])('a stored %s %s stops an edit only once it is touched', async (name, value, message) => {
+  logIn('BOSS')
+  answer('CC_KHBB_SAVE', answered())
+  const head = { RYSX: 'KF', KH_KHID: 'K1', KH_MC: '温先生', KH_TZKHDJ: 'B', [`KH_${name}`]: value }
+  const editor = await visit(`${folder}/khbbedit`, { TYPE: 'EDIT', KH: answered({ KH: JSON.stringify(answered(head)) }) })
+  await editor.type('BZ', '改过')
+  await editor.tap('保存')
+  expect(sentTo('CC_KHBB_SAVE')[0].BDO).toMatchObject({ [name]: value, BZ: '改过' })
+
+  const again = await visit(`${folder}/khbbedit`, { TYPE: 'EDIT', KH: answered({ KH: JSON.stringify(answered(head)) }) })
+  await again.fill(name === 'KHDJ' ? { TZKHDJ: 'A' } : { [name]: `${value}-` })
+  await again.tap('保存')
+  expect(toasts()).toEqual([message])
+})
+
+test('an administrator chooses among the departments of the registration’s own company', async () => {
+  logIn('BOSS')
+  const [, editor] = await fromView('KH10004', '编辑')
+  for (const name of ['TZBMID', 'BMID']) expect((await pick(editor, name, { ID: '', MSG: '' })).extras.KJDWID).toBe('02')
+})
+
 test('a referrer stays until the source is of another kind, whatever the record tells about its source', async () => {
   logIn('SALES')
   const head = { RYSX: 'KF', KH_KHID: 'K1', KH_XXLY: '02', U_XXLY_MC: '老客户介绍', KH_TDR: 'K9', TDRMC: '翠湖天地' }
