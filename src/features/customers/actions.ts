@@ -2,7 +2,7 @@
  * Entries of "操作" that the views of customers share; each acts on the head that is on the screen:
  *
  *   const actions = customerActions(page, view)
- *   const menu = view.menu(() => [edit, actions.status(), actions.assign(view.reply), actions.remove(), actions.attachments()])
+ *   const menu = view.menu(() => [edit, actions.status(), actions.assign(() => ({ KH: view.reply })), actions.remove(), actions.attachments()])
  */
 import { isOwnCustomer } from '@/logic/SO/SO_KHWH/customer'
 import { withinQuota } from '@/logic/SO/SO_PUB/PPDL'
@@ -22,22 +22,24 @@ export function customerActions(page: Page, view: DocumentView) {
       hidden: !offered,
       run: async () => (await view.fresh()) && page.open('html/SO/SO_KHWH/KHWH_TZDZ', { ...key(), ...extras() }),
     }),
-    /** `extras` are the addresses `DZXX`, and `YWLX` for another kind than "LS". */
-    brand: (extras: Row): MenuEntry => ({
+    /** `extras` gives the addresses `DZXX`, and `YWLX` for another kind than "LS". The brand counts for the adviser, who may be another by now. */
+    brand: (extras: () => Row): MenuEntry => ({
       caption: '品牌登陆',
       async run() {
+        if (!(await view.fresh())) return
         const { KH_TXYID: TXYID, KH_TXY: TXY, KH_FL: KHFL, KH_MC: KHMC, KH_MOBILE: TELXM } = customer()
-        const handed = { YWLX: 'LS', ...key(), TXYID, TXY, KHFL, KHMC, LXRXM: KHMC, TELXM, ...extras }
+        const handed = { YWLX: 'LS', ...key(), TXYID, TXY, KHFL, KHMC, LXRXM: KHMC, TELXM, ...extras() }
         if (await withinQuota()) page.open('html/SO/SO_PUB/PPDL', handed)
       },
     }),
-    /** `KH` is a reply whose element 1 is the head; `anyone` lets users assign who are neither adviser nor creator. */
-    assign: (KH: unknown, { anyone = false, ...extras }: { anyone?: boolean; KJDWID?: string } = {}): MenuEntry => ({
+    /** `extras` gives `KH`, a reply whose element 1 is the head, and may give `KJDWID`; `anyone` lets users assign who are neither adviser nor creator. */
+    assign: (extras: () => Row, anyone = false): MenuEntry => ({
       caption: '分配',
-      run: () =>
-        anyone || isOwnCustomer(customer())
-          ? page.open('html/SO/SO_PUB/FPlist', { KH, ...extras })
-          : toast('创建人或销售顾问和当前系统账号不一致，不能分配！'),
+      async run() {
+        if (!(await view.fresh())) return
+        if (anyone || isOwnCustomer(customer())) page.open('html/SO/SO_PUB/FPlist', extras())
+        else toast('创建人或销售顾问和当前系统账号不一致，不能分配！')
+      },
     }),
     remove: (): MenuEntry => ({
       caption: '删除',

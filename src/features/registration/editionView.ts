@@ -35,7 +35,7 @@ export function useEditionView(edition: string, parameterIds: string) {
       actions.status(),
       actions.address(settings.OQ00000497 === 'Y', () => ({ ZWTX152: '2', ...address })),
       ...own,
-      actions.assign(lists.value.KH, { KJDWID: view.row.KH_KJDWID }),
+      actions.assign(() => ({ KH: lists.value.KH, KJDWID: view.row.KH_KJDWID })),
       actions.remove(),
       actions.attachments(),
     ],

@@ -63,6 +63,18 @@ test('PRUL: parameters shape the address, and the list leads on to the brand reg
   expect((await top()).text).toContain('品牌登录状态未审核')
 })
 
+test('a brand counts for whoever is the adviser by now, and so does the next assignment', async () => {
+  const app = logIn('BOSS')
+  const view = await visit('html/CC/CC_KHBBPRUL/khbbview', { KHID: 'KH11001' })
+  const stored = app.find('KH', 'KH_KHID', 'KH11001')!
+  Object.assign(stored, { KH_TXYID: 'BOSS', KH_TXY: '王建国' })
+  const brand = await view.run('品牌登陆')
+  expect(brand.window.extras).toMatchObject({ TXYID: 'BOSS', TXY: '王建国' })
+  await brand.back()
+  Object.assign(stored, { KH_TXYID: 'CAILI', KH_TXY: '蔡丽', KH_CJRID: 'BOSS' })
+  expect((await view.run('分配')).window.extras.KH[1].KH_TXYID).toBe('CAILI')
+})
+
 test('PRUL: neither a failed region look-up nor a locked empty unit stops an edit', async () => {
   Object.assign(logIn('BOSS').parameters, { OQ00000505: 'Y', OQ00000792: '3' })
   answer('DLG_WZKHDQ_RUN', refused('忙'))
