@@ -28,6 +28,14 @@ test.each([
   expect([toasts(), (await top()).window]).toEqual([[message], view.window])
 })
 
+test('a referral that a colleague has registered meanwhile is not registered again', async () => {
+  const app = logIn('MANAGER')
+  const view = await visit(`${folder}/jtkhview`, { ID: 'TY260005' })
+  app.find('TYKH', 'TYKH_TYXH', 'TY260005')!.TYKH_KHID = 'KH11001'
+  await view.run('生成客户报备')
+  expect([toasts(), (await top()).window]).toEqual([['客户报备未成功或已报备过！'], view.window])
+})
+
 test('no edit until the workflow switch is known; an edit keeps house type and address, and passes over a locked building', async () => {
   const app = logIn('MANAGER')
   Object.assign(app.find('TYKH', 'TYKH_TYXH', 'TY260005')!, { TYKH_NO: '12B', TYKH_DZ: '古北路88弄12号B座' })

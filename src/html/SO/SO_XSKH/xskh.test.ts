@@ -63,6 +63,14 @@ test('a prospect without a size of flat stays without, and is found again in the
   expect(lastSentTo('SO_XSKH_VIEW')).toMatchObject({ ID: 'XK260014', KJDWID: '02' })
 })
 
+test('a prospect becomes a customer as it is now, whoever has corrected it', async () => {
+  const { view } = await openProspect()
+  server.find('ZXXQXX', 'ZXXQXX_ID', 'XK260014')!.ZXXQXX_TEL1 = '13900004444'
+  const editor = await view.run('生成客户信息')
+  await editor.tap('电话信息')
+  expect(editor.value('TEL')).toBe('13900004444')
+})
+
 test('a follow-up is deleted through the customers’ operation, and the prospect only after a question', async () => {
   const { list, view } = await openProspect()
   await view.tap('客户跟踪')
