@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, toasts, top, typeAnswer, visit } from '@/testing/client'
+import { answer, answered, childOf, choose, lastSentTo, logIn, refused, sentTo, toasts, top, typeAnswer, visit } from '@/testing/client'
 import { addMaterial } from '@/testing/orders'
 import { askReply, con } from '@/logic/ask'
+import { amountOf } from '@/logic/lines'
 import { daysFromToday, today } from '@/logic/values'
 
 const editor = 'html/SO/SO_PFSO/pfsoedit'
@@ -110,6 +111,31 @@ test('the view gives a discount, confirms and takes the confirmation back; the s
   await view.run('取消确认')
   await choose('确定')
   expect([toasts()[0], order.SO_ZT]).toEqual(['取消确认成功!', 'I'])
+})
+
+test('an allocated amount stands until its line is edited', async () => {
+  const server = logIn('MANAGER')
+  const { SO_SOID } = openOrder(server)
+  const lines = server.table('SOMX').filter(({ SOMX_SOID }) => SOMX_SOID === SO_SOID)
+  for (const line of lines) line.SOMX_XQSL = '950'
+  const view = await visit('html/SO/SO_PFSO/pfsoview', { sSOID: SO_SOID })
+  const allocation = await view.run('报价金额分摊')
+  await allocation.type('JE', '178705.37')
+  await allocation.tap('确定')
+  const editor = await view.run('编辑')
+  answer('SO_PFSO_SAVE', refused('稍后再试'))
+  async function saved() {
+    await editor.tap('保存')
+    return JSON.parse(lastSentTo('SO_PFSO_SAVE').SOMX).map(({ JE }: any) => JE)
+  }
+  const allocated = lines.map(({ SOMX_JE }) => SOMX_JE)
+  expect(await saved()).toEqual(allocated)
+  await editor.tap('订单明细')
+  await editor.tapOn('.card')
+  const line = await top()
+  await line.type('XSSL', '1000')
+  await line.tap('确定')
+  expect(await saved()).toEqual([amountOf(1000, lines[0].SOMX_JG), ...allocated.slice(1)])
 })
 
 test('an order in its workflow is found by its instance, and is neither edited nor confirmed past it', async () => {

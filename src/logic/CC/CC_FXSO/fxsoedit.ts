@@ -1,6 +1,6 @@
 /** The distribution order: lines whose price holds the fees of an installation, and the contacts on site. */
 import { amountOf, type Line } from '../../lines'
-import { fees } from '../../SO/SO_SO/SO'
+import { fees, storedAmount } from '../../SO/SO_SO/SO'
 import { sum, textOf, type Row } from '../../values'
 
 /** Members and labels of the three contacts. */
@@ -20,7 +20,7 @@ export const keptLine = (row: Row): Line => ({
   XQSL: textOf(row.SOMX_XQSL),
   JG: textOf(row.SOMX_JG),
   JGBJG: textOf(row.SOMX_JGBJG),
-  JE: amountOf(row.SOMX_XQSL, row.SOMX_JG),
+  JE: storedAmount(row),
   ...feesOf((fee) => row[`SOMX_${fee}`]),
 })
 
@@ -28,7 +28,7 @@ export const keptLine = (row: Row): Line => ({
 export function pricedLine(row: Row, quantity: string, installed: boolean): Line {
   const charged = feesOf((fee) => (installed ? row[`SOMX_${fee}`] : '0'))
   const SOMX_JG = installed ? sum([row.SOMX_JG, ...Object.values(charged)]) : row.SOMX_JG
-  return { ...keptLine({ ...row, SOMX_XQSL: quantity, SOMX_JG, SOMX_JGBJG: row.SOMX_JG }), ...charged }
+  return { ...keptLine({ ...row, SOMX_XQSL: quantity, SOMX_JG, SOMX_JE: '', SOMX_JGBJG: row.SOMX_JG }), ...charged }
 }
 
 export const takeLine = (line: Line, { XQSL, JG }: Row) => Object.assign(line, { XQSL, JG, JE: amountOf(XQSL, JG) })

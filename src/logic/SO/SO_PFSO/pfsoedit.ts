@@ -2,7 +2,7 @@
 import { ask } from '../../ask'
 import { amountOf, priceOf, type Line } from '../../lines'
 import { fixed, numberOf, textOf, type Row } from '../../values'
-import { keptLine, rightsOf } from '../SO_SO/SO'
+import { keptLine, rightsOf, storedAmount } from '../SO_SO/SO'
 
 /** Of the sales order's masks only the one of costs holds here. */
 export const wholesaleRights = (ZWTU013: unknown) => rightsOf({ ZWTU013 })
@@ -13,13 +13,14 @@ export async function editorSettings() {
   return row && { ZWTU053: row.ZWTU053, ZWTU013: row.ZWTU013, OQ00000091: row.OQ00000091 }
 }
 
-/** The amount is never the server's: it follows from quantity and price. */
 export const wholesaleLine = (row: Row): Line => ({
   ...keptLine(row, rightsOf({})),
-  XSJE: amountOf(row.SOMX_XQSL, row.SOMX_JG),
+  XSJE: storedAmount(row),
   ZK: textOf(row.SOMX_ZK),
 })
-export const pricedLine = (row: Row, quantities: Row) => wholesaleLine({ ...row, SOMX_XQSL: quantities[row.SOMX_WLID], SOMX_ZK: '100' })
+/** The server's amount is that of one. */
+export const pricedLine = (row: Row, quantities: Row) =>
+  wholesaleLine({ ...row, SOMX_XQSL: quantities[row.SOMX_WLID], SOMX_JE: '', SOMX_ZK: '100' })
 
 export function handedLine({ WLID, WLMC, WLGG, XSSL, XSJG, XSJE, ZK, KMSL, KYKCSL, JGBJG, XSXJ, XH }: Line) {
   return { WLID, WLMC, WLGG, XSSL, XSJG, XSJE, ZK, KMSL, KYKCSL, JGBJG, XSXJ, XH }

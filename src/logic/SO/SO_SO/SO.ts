@@ -27,6 +27,9 @@ export function visible(rights: OrderRights, field: string, value: unknown) {
   return hidden ? '0' : textOf(value)
 }
 
+/** A stored amount stands until its line is edited: after an allocation it is a fen or more off quantity × price. */
+export const storedAmount = ({ SOMX_JE, SOMX_XQSL, SOMX_JG }: Row) => (numberOf(SOMX_JE) ? fixed(SOMX_JE, 2) : amountOf(SOMX_XQSL, SOMX_JG))
+
 /** A line as the editor keeps it. Stored and freshly priced rows spell three of their columns differently. */
 export const keptLine = (row: Row, rights: OrderRights): Line => ({
   XH: textOf(row.SOMX_SOXH),
