@@ -53,7 +53,7 @@ test('the installation flag is locked by lines alone', async () => {
   logIn('BOSS')
   const editor = await visit('html/CC/CC_FXSO/fxsoedit')
   const locked = () => editor.find('[data-field=BXYAZ]').classList.contains('locked')
-  answer('NT_SOMXWLIDCHANGE', () => (sentTo('NT_SOMXWLIDCHANGE').length === 1 ? refused('没有价格') : undefined))
+  answer('NT_SOMXWLIDCHANGE', () => (sentTo('NT_SOMXWLIDCHANGE').length <= 2 ? refused('没有价格') : undefined))
   await addMaterial(editor)
   expect(locked()).toBe(false)
   await addMaterial(editor)
@@ -81,10 +81,25 @@ test("an edited order is saved only with its department's company", async () => 
   expect(toasts()).toEqual(['删除成功!'])
 })
 
-test('an edited order without a department stays with its company', async () => {
+test.each(['', 'closed'])('an edited order with the department "%s" stays with its company', async (SO_BMID) => {
   logIn('SHENY')
-  const order = { SO_SOID: '7', SO_KHID: 'KH20103', U_SO_KHMC: '合肥徽暖', SO_BMID: '', SO_KJDWID: '77' }
+  const order = { SO_SOID: '7', SO_KHID: 'KH20103', U_SO_KHMC: '合肥徽暖', SO_BMID, SO_KJDWID: '77' }
   const editor = await visit('html/CC/CC_FXSO/fxsoedit', { TYPE: 'EDIT', ID: answered({ SO: answered(order) }) })
   await editor.tap('保存')
   expect(sentTo('CC_FXSO_SAVE')).toMatchObject([{ BDO: { KJDWID: '77' } }])
+})
+
+test("lines are priced by the dealer's company; who has no contact is a dealer too", async () => {
+  logIn('BOSS')
+  const editor = await visit('html/CC/CC_FXSO/fxsoedit')
+  const chosen = () => ['KHID', 'BMID'].map((name) => editor.value(name))
+  answer('DLG_BM_VIEW', refused('系统繁忙'))
+  await pick(editor, 'KHID', dealer)
+  expect(chosen()).toEqual(['请选择', '上海暖通'])
+  answer('DLG_BM_VIEW', () => undefined)
+  answer('NT_GETKHXX', refused('未查询到数据！'))
+  await pick(editor, 'KHID', dealer)
+  expect(chosen()).toEqual(['杭州恒温', '分销一部'])
+  await addMaterial(editor)
+  expect(sentTo('NT_SOMXWLIDCHANGE')).toMatchObject([{ KJDWID: '04', BMID: '4001' }])
 })
