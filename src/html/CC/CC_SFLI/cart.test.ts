@@ -149,6 +149,30 @@ test.each(['SYS_DOOPENDATA', 'WF_WFHANDLERINIT', 'WF_QRWFHANDLER'])(
   },
 )
 
+test.each([
+  ['CC_SFLI_FCSOTH', true],
+  ['CC_SFLI_FCSOTH', false],
+  ['WF_QRWFHANDLER', true],
+  ['WF_QRWFHANDLER', false],
+])('a cart is ordered and submitted once though %s gets no answer (carried out: %s)', async (operation, arrives) => {
+  const app = logIn('INSTALL')
+  const { shop, form } = await orderForm()
+  const before = app.table('SOTH').length
+  const deliver = network.send
+  network.send = async (request) => {
+    if (request.body.get('APINAME') !== operation) return deliver(request)
+    network.send = deliver
+    if (arrives) await deliver(request)
+    throw new Error('lost')
+  }
+  await form.tap('保存')
+  expect(form.text).toContain('点击“保存”继续提交')
+  await form.tap('保存')
+  expect(app.table('SOTH')).toHaveLength(before + 1)
+  expect(taskOf(app, app.table('SOTH')[0].SOTH_WFINST).awaiters).toEqual(['STORE', 'WUB'])
+  expect(stack).toEqual([shop.window])
+})
+
 test('an order whose presets are refused can be filled in by hand, and late ones name nothing of another company', async () => {
   logIn('INSTALL')
   answer('CC_SFLI_FCSOTHADD', refused('没有默认仓库！'))
