@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { shownDialogs } from '@/platform/dialogs'
 import { askReply } from '@/logic/ask'
-import { addIn, answer, answered, choose, logIn, openPaths, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, answered, choose, late, logIn, openPaths, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { addMaterials } from '@/testing/orders'
-import { stockOf } from '../../../server/modules/deliveries'
+import { issue, stockOf } from '../../../server/modules/deliveries'
 import { act, end, taskOf } from '../../../server/workflow'
 
 const [draft, issued, SOID] = ['FC260016', 'FC260006', 'XS260015']
@@ -46,10 +46,22 @@ test('an auxiliary note goes from its order and a package to the list, and the s
   expect(stockOf(app, 'QF.HC01', 'SH02')).toEqual({ stock: before.stock - 4, available: before.available - 4 })
 })
 
+test('goods that leave with several notes add up in the order', () => {
+  const app = logIn('STORE')
+  const sold = Object.assign(app.table('SOMX')[0], { SOMX_YFSL: '1' })
+  const [SOTHMX_SOID, SOTHMX_WLID] = [sold.SOMX_SOID, sold.SOMX_WLID]
+  for (const SOTH_THDID of ['A', 'B']) {
+    app.table('SOTHMX').push({ SOTHMX_THDID: SOTH_THDID, SOTHMX_SOID, SOTHMX_WLID, SOTHMX_YFSL: '0.5' })
+    issue(app, { SOTH_THDID })
+  }
+  expect(sold.SOMX_YFSL).toBe('2')
+})
+
 test('a maintenance note starts with the task order that it is handed, and saves its prices', async () => {
   const app = logIn('INSTALL')
   const { U_GCRWD_ID: RWDID, U_GCRWD_KHID } = app.table('U_GCRWD')[0]
   const [status, defaults] = (await askReply('SD_RWDTH_ADD'))!
+  answer('SD_FCSOTH_SELGCRWD', () => (sentTo('SD_FCSOTH_SELGCRWD').length === 1 ? refused('系统繁忙') : undefined))
   const editor = await visit('html/SD/SD_RWDTH/RWDTHEdit', { jSONDEF: [status, { ...defaults, RWDID }] })
   expect(editor.value('KHID')).toBe(U_GCRWD_KHID)
   await editor.tap('发货明细')
@@ -93,6 +105,18 @@ test("the client's edition counts in the second unit, also after a change of war
   const view = await visit('html/CC/CC_FCSOTHPIWE/FCSOTHview', { sTHDID: app.table('SOTH')[0].SOTH_THDID })
   await view.tap('发货明细')
   expect(view.text).toContain('应发数量1.25实发')
+})
+
+test('materials are added as soon as it is known that no order is needed', async () => {
+  logIn('STORE')
+  const parameters = late(answered({ OQ00000721: 'N' }))
+  answer('PUB_ROLECSBYID', ({ CSID }) => (CSID === 'OQ00000721' ? parameters : undefined))
+  const { editor } = await addIn('html/CC/CC_FCSOTHPIWE/FCSOTHlist')
+  await editor.tap('发货明细')
+  await editor.tapOn('[aria-label=添加明细]')
+  expect([toasts(), (await top()).window]).toEqual([[], editor.window])
+  await parameters.arrive()
+  expect((await top()).window.path).toBe('html/pub/selmultiWL')
 })
 
 test("a consultant's id goes with the name that came with it, and neither outlives its order; a lost order changes nothing", async () => {

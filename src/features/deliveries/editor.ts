@@ -1,6 +1,7 @@
 /** What the editors of delivery notes share, however they let the user change the lines. */
-import { ask } from '@/logic/ask'
+import { ask, insist } from '@/logic/ask'
 import type { Line } from '@/logic/lines'
+import { knowsEnough } from '@/logic/needs'
 import { headOf, linesOf, pickedLine, storedLine } from '@/logic/SD/SD_FCSOTH/FCSOTH'
 import { commaList, nestedRows, textOf, type Row } from '@/logic/values'
 import { usePage } from '@/kit'
@@ -38,7 +39,7 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
     lines.fill(linesOf(holder, table).map((row) => storedLine(row, table)))
   } else head.takeDefaults(nestedRows(page.extras.jSONDEF)[0])
 
-  const lookUp = (WLID: string, ISQYTC: string) => ask(operation, { ...head.form.members('KJDWID CKID'), WLID, ISQYTC })
+  const lookUp = (WLID: string, ISQYTC: string) => insist(operation, { ...head.form.members('KJDWID CKID'), WLID, ISQYTC })
 
   async function moved() {
     const materials = lines.lines.length ? await lookUp(commaList(lines.lines, 'WLID'), again) : []
@@ -51,8 +52,10 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
     head,
     title: `${TYPE === 'EDIT' ? '编辑' : '新增'}${options.name}`,
     async add() {
-      const choice = head.passes() && (await page.pick('html/pub/selmultiWL', options.materials))
-      if (!choice || !choice.ID) return
+      // On a slow line the parameter that says whether an order is required may still be on its way.
+      if (!(await knowsEnough(page.window)) || !page.window.inView || !head.passes()) return
+      const choice = await page.pick('html/pub/selmultiWL', options.materials)
+      if (!choice?.ID) return
       const materials = await lookUp(choice.ID, 'Y')
       if (!materials) return
       const added = materials.map((material) => [material, pickedLine(material, choice.SL ?? {})])

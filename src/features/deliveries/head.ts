@@ -1,6 +1,6 @@
 /** The head of a delivery note, as every editor and the cart's order form fill it in. */
 import { toast } from '@/platform/dialogs'
-import { ask } from '@/logic/ask'
+import { insist } from '@/logic/ask'
 import { company } from '@/logic/choices'
 import { textOf, today, type Row } from '@/logic/values'
 import { useForm, type Field } from '@/kit'
@@ -89,7 +89,7 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
   async function takeSource(id: string) {
     const [operation, code, address] = source.customer
     form.set(source.name, id)
-    const [row] = (await ask(operation, { [source.name]: id })) ?? []
+    const [row] = (await insist(operation, { [source.name]: id })) ?? []
     if (!row) return false
     form.setAll({
       KHID: row[code],
