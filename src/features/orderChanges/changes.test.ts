@@ -65,6 +65,8 @@ test('a change is edited in its own edition, signed and deleted from its view', 
   const editor = await view.run('编辑')
   expect(editor.window.path).toBe('html/SO/SO_SOBG/sobgedit')
   await editor.back()
+  server.find('SOBG', 'U_SOBG_ID', id)!.U_SOBG_BZ = '一位同事的更正'
+  expect([(await view.run('签名')).window, toasts()]).toEqual([view.window, ['单据内容已改变，请核对后再操作！']])
   const pad = await view.run('签名')
   await sign()
   await pad.tap('完成')
