@@ -166,7 +166,10 @@ test.each([
     throw new Error('lost')
   }
   await form.tap('保存')
-  expect(form.text).toContain('点击“保存”继续提交')
+  expect([form.text.includes('点击“保存”继续提交'), form.find('[data-field=BZ]').className]).toEqual([
+    true,
+    expect.stringContaining('locked'),
+  ])
   await form.tap('保存')
   expect(app.table('SOTH')).toHaveLength(before + 1)
   expect(taskOf(app, app.table('SOTH')[0].SOTH_WFINST).awaiters).toEqual(['STORE', 'WUB'])
