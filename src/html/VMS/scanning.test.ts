@@ -124,7 +124,7 @@ test('whoever receives a part and goes on books each unit once', async () => {
   await scanByHand('BGHN02-1')
   await page.tap('入库')
   await scanByHand('BGHN02-2')
-  expect(toasts()).toEqual(['请先完成入库，再继续扫描！'])
+  expect(toasts()).toEqual(['请稍后再扫描！'])
   await choose('否')
   await scanByHand('BGHN02-1', 'BGHN02-2')
   expect([toasts(), counts(page)]).toEqual([['不允许扫描相同条码！'], ['1', '0']])
