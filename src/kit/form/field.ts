@@ -38,6 +38,8 @@ export interface Field {
   decimal?: boolean
   /** Runs when the user leaves the field after a change. */
   left?: (form: Form) => void
+  /** What remains of a typed text, such as a room without zeros at its start. It shows when the user leaves the box: 1001 becomes 2001 by way of 001. */
+  kept?: (text: string) => string
   /** Codes and captions of a select. */
   options?: [code: string, caption: string][] | (() => [string, string][])
   /** A select whose entries come from the server. A stored code stays until the user chooses, whatever arrives. */

@@ -50,6 +50,16 @@ test.each([
 test('a misspelt field is an error, not an empty text that a save would send', () =>
   expect(() => useForm([{ name: 'BZ', label: '备注' }]).members('BZ BEIZHU')).toThrow('no field BEIZHU'))
 
+test('a text loses nothing while it is corrected, and what it must not keep is never sent', async () => {
+  const { page, form } = await dialog([{ name: 'ROOM', label: '室', value: '0101', kept: (text) => text.replace(/^0+/, '') }])
+  expect(form.text('ROOM')).toBe('0101')
+  await page.type('ROOM', '001')
+  expect([page.value('ROOM'), form.text('ROOM')]).toEqual(['001', '1'])
+  page.find('[data-field=ROOM] input').dispatchEvent(new Event('change', { bubbles: true }))
+  await settle()
+  expect(page.value('ROOM')).toBe('1')
+})
+
 test('a date that the field refuses is told and not taken', async () => {
   const refuses = (date: string) => date < '2026-12-26' && '不能早于今天！'
   const { page, form } = await dialog([{ name: 'BFRQ', label: '拜访日期', kind: 'date', value: '2026-12-27', refuses }])

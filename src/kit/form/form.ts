@@ -141,7 +141,9 @@ export function useForm(fields: Field[], initial: Row = {}) {
     text(name: string) {
       // A misspelt name would always read as an empty field, and be stored as an empty text.
       if (!(name in form.values)) throw new Error(`no field ${name}`)
-      return textOf(form.values[name]).trim()
+      const text = textOf(form.values[name]).trim()
+      const kept = edited.has(name) && fieldOf(name)?.kept
+      return kept ? kept(text) : text
     },
     /** The named fields as they are sent: in this order, and without surrounding blanks unless `untrimmed`. */
     members: (names: string): Row =>
