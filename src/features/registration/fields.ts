@@ -21,13 +21,13 @@ export const amount: Field = { name: 'YXJE', label: '意向金额', from: 'KH_YX
 export const signingDate: Field = { name: 'YJQYRQ', label: '预计签约日期', kind: 'date', from: 'YJQYRQ' }
 export const remark: Field = { name: 'BZ', label: '备注', kind: 'area', from: 'KH_BZ' }
 
-/** Building, unit or room; `kept` says what remains of the typed text. */
-export const door = (name: 'NO' | 'UNIT' | 'ROOM', kept = (text: string) => text): Field => ({
+/** Building, unit or room. */
+export const door = (name: 'NO' | 'UNIT' | 'ROOM', kept?: Field['kept']): Field => ({
   name,
   label: { NO: '幢', UNIT: '单元', ROOM: '室' }[name],
   star: true,
   from: `U_KHDZ_${name}`,
-  typed: (form) => form.set(name, kept(form.values[name])),
+  kept,
 })
 
 export const retailDepartment = (KJDWID: string, LX: string) => departments({ sMulti: 'N', KJDWID, CON: departmentsInUse.retail, LX })

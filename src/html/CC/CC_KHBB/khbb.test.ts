@@ -12,6 +12,7 @@ import {
   pick,
   refused,
   sentTo,
+  settle,
   toasts,
   top,
   visit,
@@ -136,15 +137,17 @@ test('until its parameters come the editor keeps its rules; an edit keeps compan
 })
 
 test.each([
-  ['ROOM', ['0'], ''],
-  ['ROOM', ['12', '12-'], '12'],
-  ['ROOM', ['00/1a-2'], '1a2'],
-  ['NO', ['/'], ''],
-])('%s shows only what it keeps of %j', async (name, steps, kept) => {
+  ['ROOM', '0', ''],
+  ['ROOM', '12-', '12'],
+  ['ROOM', '00/1a-2', '1a2'],
+  ['NO', '/', ''],
+])('%s keeps of %j only %j', async (name, text, kept) => {
   logIn('SALES')
   const editor = await visit(`${folder}/khbbedit`)
-  for (const text of steps) await editor.type(name, text)
-  expect((editor.find(`[data-field=${name}] input`) as HTMLInputElement).value).toBe(kept)
+  await editor.type(name, text)
+  editor.find(`[data-field=${name}] input`).dispatchEvent(new Event('change', { bubbles: true }))
+  await settle()
+  expect(editor.value(name)).toBe(kept)
 })
 
 test('an edit keeps the text of an address that has no parts', async () => {
