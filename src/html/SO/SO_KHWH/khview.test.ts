@@ -88,6 +88,7 @@ test('whoever follows comes next, also when colleagues have added and taken cust
   for (const [now, shown] of [
     ['KH4,KH5', 'KH4'],
     ['KH7,KH6,KH5', 'KH5'],
+    ['KH7,KH6,KH8', 'KH8'],
   ]) {
     listed = now
     page.window.fire('refresh1', {})
