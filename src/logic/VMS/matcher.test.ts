@@ -52,6 +52,13 @@ test("another document has none of the first one's serials, and still refuses th
   expect([scan('A1 A2'), serials()]).toEqual([[repeated], 'M1:A2'])
 })
 
+test('a unit that was half scanned when a part was booked can be scanned with the rest', () => {
+  const { matcher, scan, serials } = scanning('receiving', 'A,B:2')
+  scan('A1 B1 A2')
+  matcher.load(scanning('receiving', 'A,B:1').lines)
+  expect([scan('B1 A2 B2'), serials()]).toEqual([[repeated], 'M1:A2 M1:B2'])
+})
+
 test.each(['A1', 'A1 B1 A2', 'A1 B1 A2 B2'])('a line cleared after %s begins anew, and no serial is booked twice', (before) => {
   const { matcher, lines, scan, counts, serials } = scanning('issue', 'A,B:2 C:1')
   scan(`C1 ${before}`)

@@ -56,6 +56,8 @@ export class Matcher {
 
   /** Begins a document. `sALLWLSN` has the barcodes of its own warehouse and, after a ";", those of the others. */
   load(lines: ScanLine[], sALLWLSN = '') {
+    // Half a unit has not been booked with the others, so it may be scanned again.
+    for (const { barcode } of this.sSCANSN) if (!this.samewlsn.has(barcode)) this.sScanAllSN.delete(barcode)
     this.sSCANSN = []
     this.samewlsn.clear()
     this.sWLSNLIST = []
