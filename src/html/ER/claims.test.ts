@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { shownDialogs } from '@/platform/dialogs'
 import { askReply } from '@/logic/ask'
 import { today } from '@/logic/values'
 import {
@@ -147,6 +148,14 @@ test('the lines of a claim follow its head: the department that bears them, and 
   await pick(editor, 'KJDWID', { ID: '02', MSG: '苏州' })
   await choose('是')
   expect([editor.value('KJDWID'), editor.value('SQBM'), lines()]).toEqual(['苏州', '请选择', 0])
+})
+
+test('a claim without a company takes one, and keeps its lines', async () => {
+  const stored = { FYBXD_KJDWID: null, BXMX: [{ FYBXDMX_XH: '1', FYBXDMX_FYXMID: '0111', FYBXDMX_YBFYJE: '80' }] }
+  const editor = await visit(`${second}FYBXWH`, { TYPE: 'EDIT', FYBX: answered(stored) })
+  await editor.tap('报销信息')
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '苏州' })
+  expect([shownDialogs.dialogs, editor.texts('.line-block').length]).toEqual([[], 1])
 })
 
 test('a claim of the second version starts with its items, and opens in its view once saved', async () => {
