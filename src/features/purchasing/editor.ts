@@ -67,12 +67,16 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     () => lines.lines.length,
     (count) => count || form.set('LY', 'Z'),
   )
+  let company = form.text('KJDWID')
   /** Lines of sales orders name the company whose orders they are; materials name none. */
   async function leaveOrders() {
-    const isForeign = ({ KJDWIDZD }: Row) => !!KJDWIDZD && KJDWIDZD !== form.text('KJDWID')
-    if (!lines.lines.some(isForeign)) return
-    if (!(await askYesOrNo('更换公司会删除原公司销售订单的明细，是否继续？'))) return false
-    lines.remove(isForeign)
+    const KJDWID = form.text('KJDWID')
+    const isForeign = ({ KJDWIDZD }: Row) => !!KJDWIDZD && KJDWIDZD !== KJDWID
+    if (KJDWID !== company && lines.lines.some(isForeign)) {
+      if (!(await askYesOrNo('更换公司会删除原公司销售订单的明细，是否继续？'))) return false
+      lines.remove(isForeign)
+    }
+    company = KJDWID
   }
 
   const checks: Check[] = [

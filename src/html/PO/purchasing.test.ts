@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Application } from '../../../server/app'
 import { processOf, tasks } from '../../../server/workflow'
+import { shownDialogs } from '@/platform/dialogs'
 import { daysFromToday, today, type Row } from '@/logic/values'
 import {
   addIn,
@@ -128,6 +129,15 @@ test('lines of sales orders go with the company whose orders they are; materials
   await answerPicker({ ID: 'BG.HN02', SL: { 'BG.HN02': '2' } })
   await pick(editor, 'KJDWID', { ID: '01', MSG: '01' })
   expect(lines()).toBe(1)
+})
+
+test('a stored request loses no lines when its own company is chosen again', async () => {
+  const line = { DLXQCGMX_XH: '2', DLXQCGMX_SOID: 'S', DLXQCGMX_SOXH: '1', DLXQCGMX_KJDWID_ZD: '02' }
+  const DLXQCG = answered({ DLXQCG_KJDWID: '01', DLXQCG_LY: 'X', DLXQCGMX: [line] })
+  const editor = await visit('html/PO/PO_PLCGSQ/plcgsqedit', { TYPE: 'EDIT', DLXQCG })
+  await pick(editor, 'KJDWID', { ID: '01', MSG: '01' })
+  await editor.tap('申请明细')
+  expect([shownDialogs.dialogs, editor.texts('.card').length]).toEqual([[], 1])
 })
 
 test('orders without requestable lines change nothing, and a look at the lines keeps their amounts', async () => {
