@@ -44,7 +44,7 @@ test('a new device asks for the server first, then logs in', async () => {
   await settings.type('address', 'http://')
   await settings.tap('保存')
   expect(toasts()).toEqual(['服务器IP或域名不允许为空!'])
-  await settings.type('address', 'HTTP://test')
+  await settings.type('address', 'HTTP：//test')
   await atRest()
   await settings.tap('保存')
   expect([opened(), store.getItem('tavoapiip')]).toEqual([['login'], 'test'])

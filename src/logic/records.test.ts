@@ -40,7 +40,6 @@ test('a value that can not be stored leaves the one of an earlier version, and b
 test.each([
   ['erp.example.com', 'http://erp.example.com:7500'],
   ['10.0.0.8:8080', 'http://10.0.0.8:8080'],
-  ['10.0.0.8：８080', 'http://10.0.0.8:8080'],
   ['10.0.0.8/', 'http://10.0.0.8:7500'],
   ['https://erp.example.com', 'https://erp.example.com:7500'],
   ['HTTPS://erp.example.com:443/', 'HTTPS://erp.example.com:443'],

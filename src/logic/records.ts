@@ -68,9 +68,9 @@ export const clearCurUser = () => store.removeItem('tavocuruser')
 export const reportsPosition = () =>
   store.getItem('tavouserposition') === 'true' && [undefined, getCurUser().userid].includes(store.getItem('tavouserpositionof'))
 
-/** "host" means http on port 7500; a typed port or https scheme is used as it is. Chinese keyboards have a colon of their own. */
+/** "host" means http on port 7500; a typed port or https scheme is used as it is. */
 export function apiUrl(address: string) {
-  const [, scheme = 'http://', host] = /^(https:\/\/)?(.*?)\/*$/i.exec(address.normalize('NFKC').trim())!
+  const [, scheme = 'http://', host] = /^(https:\/\/)?(.*?)\/*$/i.exec(address.trim())!
   return scheme + host + (host.includes(':') ? '' : ':7500')
 }
 
