@@ -28,7 +28,7 @@ const sent = (operation: string) =>
   Object.entries(lastSentTo(operation))
     .flatMap(([name, value]) => (name === 'CON' ? [] : `${name}=${value}`))
     .join(' ')
-const totals = (list: Visit) => list.texts('.report-head dd')
+const totals = (list: Visit) => list.texts('.report-head dl:not(.outdated) dd')
 
 async function down(list: Visit, row: string, title: string, tab = 0) {
   await list.tap(row)
@@ -142,7 +142,7 @@ test('totals add up all pages, stay after a refusal but not for another query, a
   await list.pullDown()
   expect([totals(list), list.texts('.card')]).toEqual([['8', '0'], []])
   await query(list, () => pickDate(list, 'FPRQS', '2020-01-01'))
-  expect([totals(list), toasts()]).toEqual([['', ''], ['不允许']])
+  expect([totals(list), toasts()]).toEqual([[], ['不允许']])
   answer('CAR_PPXSL_RUN', answered())
   await list.pullDown()
   expect(totals(list)).toEqual(['0', '0'])
@@ -150,7 +150,7 @@ test('totals add up all pages, stay after a refusal but not for another query, a
   const visits = await open('sobb/kll/klllist')
   answer('CAR_KLL_RUN', refused('不允许'))
   await query(visits)
-  expect(totals(visits)).toEqual([''])
+  expect(totals(visits)).toEqual([])
 })
 
 test('sales volumes send the range handed down beside their own, and hand on the one in force', async () => {

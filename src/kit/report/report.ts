@@ -1,5 +1,5 @@
 /** Reports: read-only lists whose rows lead down from level to level. A level is a frame and its list, and each is a record. */
-import { defineComponent, h, shallowRef, watch, type Component } from 'vue'
+import { defineComponent, h, shallowRef, type Component } from 'vue'
 import { textOf, type Row } from '@/logic/values'
 import type { Values } from '@/platform/windows'
 import type { Fact } from '../document/Facts.vue'
@@ -31,7 +31,7 @@ export interface Level extends Omit<ListOptions, 'rows' | 'received' | 'members'
   rows?: (rows: Row[]) => Row[]
   /** A line above the list that tells the conditions in force. */
   line?: (asked: Row) => string
-  /** Figures above the list, each made from all rows loaded. A refusal leaves them; "查询" takes them away, since they would pass for its own. */
+  /** Figures above the list, each made from all rows loaded. A refusal leaves them; "查询" hides them, since they would pass for its own. */
   totals?: [caption: string, value: (rows: Row[]) => unknown][]
   /** A row's headline and its facts. */
   heading: Fact[1]
@@ -49,24 +49,26 @@ export function useReport(level: Level) {
   const page = usePage()
   const shownOf = (reply: Row[]) => (level.rows ?? ((rows) => rows))(reply.slice(1))
   const counted = shallowRef<Row[]>()
+  /** The query that they answer. */
+  const answered = shallowRef<Row>()
   const list = useList({
     shape: 'con',
     whole: !level.size,
     silent: 'empty',
     ...level,
     rows: shownOf,
-    received: (reply): void => void (counted.value = [...list.rows, ...shownOf(reply)]),
+    received(reply) {
+      counted.value = [...list.rows, ...shownOf(reply)]
+      answered.value = list.asked
+    },
   })
-  watch(
-    () => list.asked,
-    () => (counted.value = undefined),
-  )
 
   const nextOf = (row: Row) => level.next?.(row, list.asked)
   return {
     level,
     list,
     totals: () => (level.totals ?? []).map(([caption, value]) => ({ caption, text: textOf(counted.value && value(counted.value)) })),
+    outdated: () => answered.value !== list.asked,
     leads: (row: Row) => !!nextOf(row),
     open(row: Row) {
       const [name, extras] = nextOf(row) || []
