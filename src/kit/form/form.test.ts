@@ -92,6 +92,14 @@ test.each([
   expect(page.value('JE')).toBe(after)
 })
 
+test('a number that the user leaves shows as it is sent', async () => {
+  const { page, form } = await dialog([{ name: 'JE', label: '金额', kind: 'number' }])
+  await page.type('JE', '005')
+  page.find('[data-field=JE] input').dispatchEvent(new Event('change', { bubbles: true }))
+  await settle()
+  expect([page.value('JE'), form.text('JE')]).toEqual(['5', '5'])
+})
+
 test('a figure typed behind the "0" of an emptied box stands without it', async () => {
   const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'number', typed: (form) => form.text('SL') || form.set('SL', '0') }])
   await page.type('SL', '')
