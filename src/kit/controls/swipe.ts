@@ -1,5 +1,6 @@
 /** `v-swipe="step"` hears sideways swipes: 1 for one to the left, which leads on, and -1 for one to the right. */
 import type { Directive } from 'vue'
+import { noteSwipe } from '@/platform/back'
 
 /** A swipe that starts within this many pixels of the left edge means back. */
 export const backEdge = 24
@@ -32,8 +33,9 @@ export const vSwipe: Directive<HTMLElement, Step> = {
       const step = steps.get(area)
       if (!start || !step) return
       const [{ clientX, clientY }] = event.changedTouches
-      const way = Math.abs(clientX - start.clientX)
-      if (way < enough || Math.abs(clientY - start.clientY) >= way * steepest || keptInside(event.target as Element, area)) return
+      const [way, height] = [Math.abs(clientX - start.clientX), Math.abs(clientY - start.clientY)]
+      if (clientX > start.clientX && way > Math.max(enough, height)) noteSwipe()
+      if (way < enough || height >= way * steepest || keptInside(event.target as Element, area)) return
       event.stopPropagation()
       step(clientX < start.clientX ? 1 : -1)
     })
