@@ -177,9 +177,9 @@ test('a tap on one order does nothing on another that comes by itself in that mo
   await visit('html/wf/wfview', { WFID: 'A', WFINST: '1' })
   push.deliver('receive', message({}, { WFID: 'B', WFINST: '2' }))
   await settle()
-  async function tapBack() {
+  async function tapBack(clientX = 0) {
     const arrow = onTop().element!.querySelector('.header-back')!
-    arrow.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'touch', bubbles: true }))
+    arrow.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'touch', clientX, bubbles: true }))
     arrow.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }))
     await settle()
     return onTop().extras.WFINST
@@ -187,6 +187,12 @@ test('a tap on one order does nothing on another that comes by itself in that mo
   expect(await tapBack()).toBe('2')
   await new Promise((resolve) => setTimeout(resolve, 1000))
   expect(await tapBack()).toBe('1')
+
+  // Whoever taps a notice wants its page.
+  push.deliver('click', message({}, { WFID: 'C', WFINST: '3' }))
+  await settle()
+  expect(onTop().extras.WFINST).toBe('3')
+  expect(await tapBack(100)).toBe('1')
 })
 
 test('messages that open nothing: told to the message tab, unless they are switched off or unreadable', async () => {
