@@ -176,6 +176,26 @@ test.each([
   expect(stack).toEqual([shop.window])
 })
 
+test('an order that a slow server has stored only while it was sent again is submitted by the next save', async () => {
+  const app = logIn('INSTALL')
+  const { shop, form } = await orderForm()
+  const deliver = network.send
+  let first: Parameters<typeof deliver>[0] | undefined
+  network.send = async (request) => {
+    if (request.body.get('APINAME') !== 'CC_SFLI_FCSOTH') return deliver(request)
+    if (!first) {
+      first = request
+      throw new Error('lost')
+    }
+    network.send = deliver
+    await deliver(first)
+    return deliver(request)
+  }
+  for (let taps = 0; taps < 3; taps++) await form.tap('保存')
+  expect(taskOf(app, app.table('SOTH')[0].SOTH_WFINST).awaiters).toEqual(['STORE', 'WUB'])
+  expect(stack).toEqual([shop.window])
+})
+
 test('an order whose presets are refused can be filled in by hand, and late ones name nothing of another company', async () => {
   logIn('INSTALL')
   answer('CC_SFLI_FCSOTHADD', refused('没有默认仓库！'))
