@@ -26,8 +26,9 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
   let queue = Promise.resolve(true)
   /** By section number, its last request; it tells whether lines came. */
   const underWay = shallowReactive(new Map<number, Promise<boolean>>())
-  /** Sections whose last request got no answer. Their lines may not fit. */
-  const outdated = new Set<Section>()
+  /** By section, its last request if that got no answer. The lines may not fit, which the user is told at the next save. */
+  const outdated = new Map<Section, string>()
+  let told = false
 
   function inTurn({ ZBXH }: Section, request: () => Promise<boolean>) {
     noteChange(page.window)
@@ -39,7 +40,10 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
   async function linesFor(section: Section, operation: string, members: Row) {
     const rows = await question(operation, members)
     if (rows) outdated.delete(section)
-    else outdated.add(section)
+    else {
+      outdated.set(section, operation)
+      told = false
+    }
     return rows
   }
 
@@ -58,8 +62,9 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
   }
   /** With `after`, the section follows that room's default, and stays as it is when the room gets none. */
   function isgetfirstwl(section: Section, after?: Section): Promise<boolean> {
-    // Whoever has only looked at an area keeps what the room has.
-    const before = after && (underWay.get(after.ZBXH) ?? (after.lines.length ? true : isgetfirstwl(after)))
+    // Whoever has only looked at an area keeps what the room has, unless its default was lost.
+    const keeps = after?.lines.length && outdated.get(after) !== 'DLG_SELTCWL_RUN'
+    const before = after && (underWay.get(after.ZBXH) ?? (keeps ? true : isgetfirstwl(after)))
     return inTurn(section, async () => (await before) !== false && takeDefault(section))
   }
 
@@ -86,8 +91,8 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
   /** Waits for the requests under way, and tells whether all lines have come. Those that are missing stop one save. */
   async function settled() {
     const complete = (await Promise.all(underWay.values())).every(Boolean)
-    const missing = [...outdated].map(({ name }) => name).join('、')
-    outdated.clear()
+    const missing = told ? '' : [...outdated.keys()].map(({ name }) => name).join('、')
+    told = true
     if (missing) toast(`${missing}的物料未能更新，请核对后再保存！`)
     return complete && !missing
   }

@@ -183,6 +183,22 @@ test.each([
   expect(sentTo('BJ_BJ_SAVE')).toHaveLength(saves + 1)
 })
 
+test('a room whose default was lost gets it when the host is matched from its area, also once the save has told of it', async () => {
+  const page = await configure()
+  await page.type('KHMC', '周先生')
+  await page.type('MOBILE', '13700000001')
+  typeArea(page, '12')
+  await settle()
+  const small = linesIn(page, room)
+  lose(2)
+  typeArea(page, '60')
+  await page.tap('保存')
+  expect(linesIn(page, room)).toEqual(small)
+  page.find(`${room} [data-area]`).focus()
+  await page.tapOn(`${host} .quoted-name`)
+  expect(linesIn(page, room)).not.toEqual(small)
+})
+
 test('a picked customer holds region and consultant until the name is typed; a failed look-up changes nothing', async () => {
   const page = await configure()
   const pick = async (ID: string) => (await page.tapOn('[data-field=KHID] button'), answerPicker({ ID, MSG: '某人' }))
