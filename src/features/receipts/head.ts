@@ -12,7 +12,7 @@ const businessType = answeredAs('YWLX', tableChoice('选择业务类型', 'U_YWL
 /** `settings` is the reply that the editor was opened with. While the receipt has lines, what they depend on stays as it is. */
 export function useHead(settings: Row, hasLines: () => boolean) {
   /** What a stored receipt lacks can be filled in all the same: it couldn't be saved otherwise. */
-  const missing = ['BMID', 'YWXZ', 'YWLX'].filter((name) => settings.XSSKZB_ZBXH && !textOf(settings[`XSSKZB_${name}`]))
+  const missing = ['BMID', 'YWXZ', 'YWLX', 'SKYT'].filter((name) => settings.XSSKZB_ZBXH && !textOf(settings[`XSSKZB_${name}`]))
   const held = (name = ''): boolean => hasLines() && form.values.SKYT !== 'Y' && !missing.includes(name)
   const guarded = (word: string, pick: () => PickerCall, name?: string) => () =>
     held(name) ? void toast(`明细不为空，不允许修改${word}!`) : pick()
@@ -78,7 +78,7 @@ export function useHead(settings: Row, hasLines: () => boolean) {
       kind: 'select',
       options: Object.entries({ B: '标准', Y: '预收款' }),
       value: 'B',
-      locked: () => held(),
+      locked: () => held('SKYT'),
     },
     { name: 'JZRQ', label: '收款日期', star: true, from: 'JZRQ', kind: 'date', value: today(), locked: settings.ZWTU028 !== 'Y' },
     {
@@ -114,7 +114,7 @@ export function useHead(settings: Row, hasLines: () => boolean) {
     form.set('KHID', KHID)
     const rows = await ask('SC_XSSKZB_SELKH', con({ KHID: textOf(KHID) }))
     // The question names no company, and in another one somebody else may have the same number.
-    const row = rows?.find(({ KH_KJDWID, KH_MC }) => textOf(KH_KJDWID) === textOf(KJDWID) || !KHMC || textOf(KH_MC) === KHMC)
+    const row = rows?.find(({ KH_KJDWID, KH_MC }) => !KJDWID || textOf(KH_KJDWID) === KJDWID || textOf(KH_MC) === KHMC)
     if (rows && !row) toast(noData)
     if (!row) return false
     form.setAll({ KHKJDWID: row.KH_KJDWID, KHMC: row.KH_MC, KHDZ: row.KH_DZ, YHZH: row.KH_YHZH })

@@ -100,13 +100,15 @@ test('a stored receipt goes through its editor unchanged, and is approved', asyn
   expect([toasts(), view.find('.tag.green').textContent]).toEqual([['审核成功!'], '审核'])
 })
 
-test('a stored receipt with lines gets the business type and nature that it lacks, and a slip can be put right', async () => {
+test('a stored receipt with lines gets the business type, nature and use that it lacks, and a slip can be put right', async () => {
   const server = logIn('FINANCE')
-  const receipt = Object.assign(server.find('XSSKZB', 'XSSKZB_ZBXH', 'SK260036')!, { XSSKZB_YWXZ: '', XSSKZB_YWLX: '' })
+  const receipt = Object.assign(server.find('XSSKZB', 'XSSKZB_ZBXH', 'SK260036')!, { XSSKZB_YWXZ: '', XSSKZB_YWLX: '', XSSKZB_SKYT: null })
   const editor = await (await visit(`${folder}/xsskzbview`, { ZBXH: 'SK260036' })).run('编辑')
   await editor.type('YWXZ', '分销')
   expect(editor.find('[data-field=YWXZ] select').matches(':disabled')).toBe(false)
   await editor.type('YWXZ', '家装')
+  expect(editor.find('[data-field=SKYT] select').matches(':disabled')).toBe(false)
+  await editor.type('SKYT', 'B')
   await pick(editor, 'YWLX', { ID: 'JZ01', MSG: '家装零售' })
   await editor.tapOn('[data-field=BMID] button')
   expect(toasts()).toEqual(['明细不为空，不允许修改业务部门!'])
