@@ -25,13 +25,15 @@ test.each<[string, number, asks: boolean]>([
 })
 
 test.each([
-  [0.6, 0],
-  [1, 1],
-])('photos of which %d had left the phone when the line broke lead to %i questions', async (share, questions) => {
+  [[0.6], 0],
+  [[0.6, 1], 1],
+  // Some browsers send a request again by themselves.
+  [[1, 0.3], 1],
+])('photos that had left the phone by %j when the line broke lead to %i questions', async (shares, questions) => {
   logIn()
   await visit('html/sys/about')
   vi.spyOn(network, 'send').mockImplementationOnce(({ onProgress }) => {
-    onProgress!(share)
+    shares.forEach(onProgress!)
     return Promise.reject(new HttpFailure('error', '无法连接服务器'))
   })
   const upload = () => send('STEP', {}, [], { onProgress: () => {} })

@@ -134,11 +134,16 @@ export async function upload(
   } catch (error) {
     return drop(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
-  let sent = onProgress ? 0 : 1
-  const progress = onProgress && ((share: number) => onProgress((sent = share)))
-  const post = () => exchangeSigned(oquploadfileurl, body, timeout < 0 ? Math.max(120_000, 100_000 * files.length) : timeout, progress)
+  let arrived = !onProgress
+  function progress(share: number) {
+    // Some browsers send a request again by themselves, and begin to count anew.
+    arrived ||= share === 1
+    onProgress!(share)
+  }
+  const patience = timeout < 0 ? Math.max(120_000, 100_000 * files.length) : timeout
+  const post = () => exchangeSigned(oquploadfileurl, body, patience, onProgress && progress)
   // Without a network nothing has left the phone.
-  return network.online() ? guardWrite(operation, post, () => sent === 1).finally(noteWrite) : post()
+  return network.online() ? guardWrite(operation, post, () => arrived).finally(noteWrite) : post()
 }
 
 /** Requests open a waiting box unless they are told not to. */
