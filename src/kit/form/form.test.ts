@@ -100,6 +100,16 @@ test('a number that the user leaves shows as it is sent', async () => {
   expect([page.value('JE'), form.text('JE')]).toEqual(['5', '5'])
 })
 
+test.each<Partial<Field>>([{ kind: 'number' }, { decimal: true }])(
+  'what is typed into the box of a figure replaces it (%j)',
+  async (more) => {
+    const { page } = await dialog([{ name: 'SL', label: '数量', value: '120', ...more }])
+    const box = page.find('[data-field=SL] input') as HTMLInputElement
+    box.focus()
+    expect([box.selectionStart, box.selectionEnd]).toEqual([0, 3])
+  },
+)
+
 test('a figure typed behind the "0" of an emptied box stands without it', async () => {
   const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'number', typed: (form) => form.text('SL') || form.set('SL', '0') }])
   await page.type('SL', '')
