@@ -62,6 +62,23 @@ test('two backs on a busy phone close two pages, not the application', async () 
   expect(await on(phone, list).isVisible()).toBe(true)
 })
 
+test('backs in a row, without a tap between them, close one page each', async () => {
+  const phone = await client.phone('SALES')
+  await openModule(phone, '销售订单')
+  await on(phone, `${list}_sub`).locator('.card').first().click()
+  await on(phone, 'html/SO/SO_SO/soview').getByText('报价日期').waitFor()
+  // Asking the page anything would count as a tap.
+  const finger = await phone.context().newCDPSession(phone)
+  for (let swipe = 0; swipe < 2; swipe++) {
+    for (const x of [6, 80, 160, 240])
+      await finger.send('Input.dispatchTouchEvent', { type: x === 6 ? 'touchStart' : 'touchMove', touchPoints: [{ x, y: 400 }] })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await pause(900)
+  }
+  expect(phone.url()).toContain(client.address)
+  await on(phone, list).waitFor({ state: 'detached' })
+})
+
 test('what the network withheld can be had later', async () => {
   const phone = await client.phone('SALES')
   // The route stays: ending it while the page asks again might lose that request too.

@@ -32,15 +32,25 @@ let swiped = -Infinity
 export const noteSwipe = () => void (swiped = performance.now())
 
 /**
- * Spare history entries catch the browser's back, and each is laid again. One alone would not do: while the phone is
- * busy a second back comes before the first is heard, and would leave the application.
+ * Spare history entries catch the browser's back, one for each page that is left. They are laid anew at the next tap: where a
+ * page lays any unasked, browsers skip them all, and the next back leaves the application. Only the first page wants that.
  */
 export function catchBrowserBack() {
-  const guard = () => history.pushState('page', '')
-  for (let spare = 0; spare < 4; spare++) guard()
+  const spares = 8
+  const place = () => Number(history.state) || 0
+  let last = 0
+  function lay() {
+    for (let next = place() + 1; next <= spares; next++) history.pushState(next, '')
+    last = spares
+  }
+  lay()
+  addEventListener('click', lay, true)
   addEventListener('popstate', () => {
-    guard()
-    if (performance.now() - swiped > 700) void goBack()
+    const forward = place() > last
+    last = place()
+    if (forward || performance.now() - swiped <= 700) return
+    if (!last || stack.length === 1) lay()
+    void goBack()
   })
 }
 
