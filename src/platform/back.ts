@@ -32,17 +32,17 @@ let swiped = -Infinity
 export const noteSwipe = () => void (swiped = performance.now())
 
 /**
- * Spare history entries catch the browser's back, one for each page that is left. They are laid anew at the next tap: where a
- * page lays any unasked, browsers skip them all, and the next back leaves the application. Only the first page wants that.
+ * Spare history entries catch the browser's back, and each back uses one up. They are laid anew at the next tap: where a page
+ * lays entries without one, browsers pass over them all, and the next back leaves the application. Only the first page wants that.
  */
 export function catchBrowserBack() {
   const spares = 8
   const place = () => Number(history.state) || 0
-  let last = 0
   function lay() {
     for (let next = place() + 1; next <= spares; next++) history.pushState(next, '')
     last = spares
   }
+  let last = 0
   lay()
   addEventListener('click', lay, true)
   addEventListener('popstate', () => {
