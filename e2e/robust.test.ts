@@ -1,6 +1,6 @@
 /** Hurried fingers, slow phones and weak networks: what only a real browser shows. */
 import { expect, test } from 'vitest'
-import type { Locator } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { on, openModule } from './client'
 import { client, pageErrors } from './journey'
 
@@ -62,21 +62,31 @@ test('two backs on a busy phone close two pages, not the application', async () 
   expect(await on(phone, list).isVisible()).toBe(true)
 })
 
-test('backs in a row, without a tap between them, close one page each', async () => {
-  const phone = await client.phone('SALES')
-  await openModule(phone, '销售订单')
-  await on(phone, `${list}_sub`).locator('.card').first().click()
-  await on(phone, 'html/SO/SO_SO/soview').getByText('报价日期').waitFor()
-  // Asking the page anything would count as a tap.
+/** Swipes that the browser takes for its own back as well. Asking the page anything between them would count as a tap. */
+async function swipeBack(phone: Page, times: number) {
   const finger = await phone.context().newCDPSession(phone)
-  for (let swipe = 0; swipe < 2; swipe++) {
+  for (let swipe = 0; swipe < times; swipe++) {
     for (const x of [6, 80, 160, 240])
       await finger.send('Input.dispatchTouchEvent', { type: x === 6 ? 'touchStart' : 'touchMove', touchPoints: [{ x, y: 400 }] })
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
     await pause(900)
   }
+}
+
+test('backs in a row, without a tap between them, close one page each', async () => {
+  const phone = await client.phone('SALES')
+  await openModule(phone, '销售订单')
+  await on(phone, `${list}_sub`).locator('.card').first().click()
+  await on(phone, 'html/SO/SO_SO/soview').getByText('报价日期').waitFor()
+  await swipeBack(phone, 2)
   expect(phone.url()).toContain(client.address)
   await on(phone, list).waitFor({ state: 'detached' })
+})
+
+test('on the first page swipes leave the application, as its notice says', async () => {
+  const phone = await client.phone('SALES')
+  await swipeBack(phone, 4)
+  expect(phone.url()).not.toContain(client.address)
 })
 
 test('what the network withheld can be had later', async () => {

@@ -27,9 +27,12 @@ export function escape({ key, isComposing }: KeyboardEvent) {
   if (key === 'Escape' && !isComposing) topLayer()?.close()
 }
 
-let swiped = -Infinity
-/** Some browsers take a swipe for their own back as well: what the client has made of it counts. */
-export const noteSwipe = () => void (swiped = performance.now())
+/** There is nothing left to close, so the next back leaves the application. */
+const atStart = () => stack.length === 1 && !topLayer()
+
+let swiped = { time: -Infinity, leaves: false }
+/** Some browsers take a swipe for their own back as well: what the client has made of it counts, which may be a `back` too. */
+export const noteSwipe = (back = false) => void (swiped = { time: performance.now(), leaves: back && atStart() })
 
 /**
  * Spare history entries catch the browser's back, and each back uses one up. They are laid anew at the next tap: where a page
@@ -48,9 +51,10 @@ export function catchBrowserBack() {
   addEventListener('popstate', () => {
     const forward = place() > last
     last = place()
-    if (forward || performance.now() - swiped <= 700) return
-    if (!last || stack.length === 1) lay()
-    void goBack()
+    if (forward) return
+    const heard = performance.now() - swiped.time <= 700
+    if (!last || (heard ? swiped.leaves : atStart())) lay()
+    if (!heard) void goBack()
   })
 }
 
