@@ -39,7 +39,7 @@ export const noteSwipe = (back = false) => void (swiped = { time: performance.no
  * lays entries without one, browsers pass over them all, and the next back leaves the application. Only the first page wants that.
  */
 export function catchBrowserBack() {
-  const spares = 8
+  const spares = 20
   const place = () => Number(history.state) || 0
   function lay() {
     for (let next = place() + 1; next <= spares; next++) history.pushState(next, '')
