@@ -26,6 +26,12 @@ export const positionField = (label: string, longitude: string, latitude: string
   },
 })
 
+/** Tells whether one of some fields ("TEL TEL1") has another value than now. */
+export function changesOf(form: Form) {
+  const before = { ...form.values }
+  return (names: string) => names.split(' ').some((name) => form.values[name] !== before[name])
+}
+
 /** A field that is needed only in some cases. */
 export const needed = (form: Form, name: string, when: boolean, message: string): Check => [() => when && !form.text(name), message, name]
 

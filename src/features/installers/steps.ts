@@ -39,12 +39,9 @@ export function useSteps(order: DocumentView, actions: TaskActions, RWDMXID: str
     if (wasTapped) tapped.value = step?.place
     const { U_GCRWD_XTMC: XTMC, OQ00000224, OQ00000270 } = order.row
     const { key: XTJDXH = '', name: XTJDMC = '', row: IMG = '' } = step ?? {}
+    const extras = { XTJDXH, XTJDMC, XTMC, IMG, OQ00000224: textOf(OQ00000224, 'N'), OQ00000270, ...(deleting ?? { RWDMXID }) }
     return guarded([!deleting && photoRefusal(order.row, lineOf(order.row).accepted)], () =>
-      actions.step('gcdnewimg', {
-        ...{ optTYPE: 'MYWORK', XTJDXH, XTJDMC, XTMC, IMG },
-        ...{ OQ00000224: textOf(OQ00000224, 'N'), OQ00000270 },
-        ...(deleting ?? { RWDMXID }),
-      }),
+      actions.step('gcdnewimg', { optTYPE: 'MYWORK', ...extras }),
     )
   }
 

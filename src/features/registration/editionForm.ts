@@ -5,8 +5,8 @@ import { company, ownUser } from '@/logic/choices'
 import { homeAreas } from '@/logic/SO/SO_KHWH/customer'
 import { textOf, type Row } from '@/logic/values'
 import { blankWithout, useForm, usePage, type Check, type Field, type Form } from '@/kit'
-import { shaped, startOwner } from '../customers/fields'
-import { changesOf, exceptOn, retailDepartment } from './fields'
+import { changesOf, shaped, startOwner } from '../customers/fields'
+import { exceptOn, retailDepartment } from './fields'
 
 export const phoneFields: Field[] = [
   { name: 'TEL', label: '手机号', kind: 'phone', star: true, from: 'U_KHDH_TEL' },

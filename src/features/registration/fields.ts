@@ -118,11 +118,6 @@ export const buildingChecks = (form: Form): Check[] => [
   ['NO', '幢不允许为空！'],
   shaped(form, 'NO', /^([A-Za-z]+|\d+)$/, '幢只能为全英文或者全数字！'),
 ]
-/** Tells whether one of some fields ("TEL TEL1") has another value than now. */
-export function changesOf(form: Form) {
-  const before = { ...form.values }
-  return (names: string) => names.split(' ').some((name) => form.values[name] !== before[name])
-}
 /** What the user can't change must not keep an old record from being saved. */
 export const exceptOn = (locked: (name: string) => boolean, checks: Check[]) =>
   checks.filter(([failure, , name = typeof failure === 'string' ? failure : '']) => !locked(name))

@@ -11,7 +11,7 @@ import { useParameters } from '@/logic/tavopub'
 import { textOf, type Row } from '@/logic/values'
 import { toast } from '@/platform/dialogs'
 import { blankWithout, useForm, usePage, type Choice, type Field, type Form, type PickerCall, type Source } from '@/kit'
-import { campaignField } from '../customers/fields'
+import { campaignField, changesOf } from '../customers/fields'
 import * as shared from './fields'
 
 /** What a registration takes over from a referral. */
@@ -267,7 +267,7 @@ export function useRegistrationForm() {
     })
   }
 
-  const isChanged = shared.changesOf(form)
+  const isChanged = changesOf(form)
   const together = ['PDLX TXYID BMID', 'XXLY TDR', 'TZKHDJ KHDJ']
   /** An edit judges only what it changes, and what goes with it: all else could be stored. */
   const settled = (name: string) => editing && !isChanged(together.find((names) => names.split(' ').includes(name)) ?? name)
