@@ -190,6 +190,85 @@ test('quantities tick and untick their material, and only numbers are answered',
   expect(choice.SL).toEqual({ 'PE.HN01': '2', 'PE.HN03': '3', 'PE.BET01': '7' })
 })
 
+test('whoever taps the tick after typing a quantity keeps the material; a second tap or one after a step takes it off', async () => {
+  const choice = await pickFrom('html/pub/selmultiWL', { WLZL: '2' }, async (picker) => {
+    const boxes = picker.element.querySelectorAll<HTMLInputElement>('[aria-label=数量]')
+    for (const [position, quantity] of ['12', '5', '3', '0'].entries()) {
+      boxes[position].value = quantity
+      boxes[position].dispatchEvent(new Event('input'))
+      if (position === 2) picker.element.querySelectorAll<HTMLElement>('[aria-label=增加]')[position].click()
+      await settle()
+      await tick(picker, position)
+    }
+    await tick(picker, 1)
+    await done(picker)
+  })
+  expect(choice.SL).toEqual({ 'PE.HN01': '12', 'PE.BET01': '1' })
+})
+
+const query = async (picker: Visit, conditions: Record<string, string>) => {
+  await picker.tapOn('button.search')
+  await picker.fill(conditions)
+  await picker.tapOn('.panel .main')
+}
+test('materials of several queries are answered together, each once, and those out of the list stand above it', async () => {
+  const choice = await pickFrom('html/pub/selmultiWL', {}, async (picker) => {
+    const above = () => picker.texts('.chosen-bar button')
+    const press = () => picker.tapOn('[aria-label=增加]')
+    await query(picker, { WLID: 'PE.HN01' })
+    await press()
+    await press()
+    await query(picker, { WLID: 'PE.HN02' })
+    await press()
+    await query(picker, { WLID: 'QF.HC01' })
+    await press()
+    expect(above()).toEqual(['恒暖耐热聚乙烯地暖管 - DN16 ×2', '恒暖耐热聚乙烯地暖管 - DN20 ×1'])
+    await picker.tapOn('.chosen-bar button + button')
+    await query(picker, { WLID: 'PE.HN01' })
+    expect(above()).toEqual(['海川黄铜球阀 - DN20 ×1'])
+    await press()
+    await picker.pullDown()
+    await done(picker)
+  })
+  expect(choice).toMatchObject({ ID: 'QF.HC01,PE.HN01', SL: { 'PE.HN01': '3', 'QF.HC01': '1' } })
+})
+
+test('a material dropped from above the list takes its button along, so that a second tap drops no other', async () => {
+  await pickFrom('html/pub/selmultiWL', { WLZL: '2' }, async (picker) => {
+    await tick(picker, 0)
+    await tick(picker, 1)
+    await query(picker, { WLID: 'none' })
+    const [first, second] = picker.element.querySelectorAll<HTMLElement>('.chosen-bar button')
+    first.click()
+    await settle()
+    expect([first.isConnected, second.isConnected]).toEqual([false, true])
+  })
+})
+
+test('an order’s lines chosen under other conditions travel whole, too', async () => {
+  answer('SO_PUB_SOMX', ({ WLID }) => answered({ SOMX_SOXH: WLID, WL_MC: WLID }))
+  const choice = await pickFrom('html/pub/selmultiSOMX', { SOID: 'XS260006' }, async (picker) => {
+    for (const WLID of ['1', '2', '3']) {
+      await query(picker, { WLID })
+      if (WLID !== '3') await tick(picker, 0)
+    }
+    await done(picker)
+  })
+  expect([choice.ID, choice.SOMX.map((row: Row) => row.SOMX_SOXH)]).toEqual(['1,2', [undefined, '1', '2', '3']])
+})
+
+test('a salesperson of two departments stays chosen in the same one when the list is pulled down', async () => {
+  let figure = 0
+  const rowIn = (BMMC: string) => ({ XSYXX_XSYID: 'A', XSYXX_XSYMC: '张伟', BMMC, figure: ++figure })
+  answer('DLG_XSYXX_RUN', () => answered(rowIn('一部'), rowIn('二部')))
+  const choice = await pickFrom('html/pub/selXSYXX', { MULTI: 'Y' }, async (picker) => {
+    await tick(picker, 1)
+    await picker.pullDown()
+    await done(picker)
+  })
+  expect(choice).toMatchObject({ ID: 'A', BMMC: '二部' })
+})
+
 test('materials stay ticked while the user approves something in between', async () => {
   const choice = await pickFrom('html/pub/selmultiWL', { WLZL: '2' }, async (picker) => {
     await tick(picker, 1)
