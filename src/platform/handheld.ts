@@ -24,14 +24,16 @@ function textBox(target: EventTarget | null) {
 
 /** Outside a text box, all keys up to Enter are a code. Inside, only what comes at a scanner's pace is, and the box gets its text back. */
 function hearKeys(page: PageWindow, hear: (code: string) => void) {
-  let typed = { code: '', time: -Infinity, before: '' }
+  let typed: { code: string; time: number; box?: HTMLInputElement; before: string } = { code: '', time: -Infinity, before: '' }
 
   function key(event: KeyboardEvent) {
     const box = textBox(event.target)
     if (!event.key || event.ctrlKey || event.metaKey || event.isComposing || (box && !page.element?.contains(box))) return
-    const goesOn = !!typed.code && event.timeStamp - typed.time < (box ? scannerPace : longestPause)
+    // A figure that was typed into a box doesn't begin the code that is scanned outside it soon after.
+    const pause = box || typed.box ? scannerPace : longestPause
+    const goesOn = !!typed.code && event.timeStamp - typed.time < pause
     if (event.key.length === 1) {
-      if (!goesOn) typed = { code: '', time: 0, before: box?.value ?? '' }
+      if (!goesOn) typed = { code: '', time: 0, box, before: box?.value ?? '' }
       if (!event.repeat) Object.assign(typed, { code: typed.code + event.key, time: event.timeStamp })
     } else if (event.key === 'Enter' || event.key === 'Tab') {
       const { code, before } = typed
@@ -40,7 +42,7 @@ function hearKeys(page: PageWindow, hear: (code: string) => void) {
       // The key would also press whichever button was tapped last.
       event.preventDefault()
       event.stopPropagation()
-      if (box) Object.assign(box, { value: before }).dispatchEvent(new Event('input', { bubbles: true }))
+      if (typed.box) Object.assign(typed.box, { value: before }).dispatchEvent(new Event('input', { bubbles: true }))
       hear(code)
     }
   }

@@ -36,6 +36,11 @@ async function opened(path: string, number: string) {
 }
 const receiving = (number = 'CG260001') => opened('VMS_CGRK/CGRKedit', number)
 const scanInNumberBox = (page: Visit, code: string) => (page.find('[data-field=POID] input').focus(), scanByHand(code))
+/** A key of a scanner that types, or of the user; `time` in milliseconds. */
+function press(target: HTMLElement, key: string, time: number) {
+  target.dispatchEvent(Object.defineProperty(new KeyboardEvent('keydown', { key, bubbles: true }), 'timeStamp', { value: time }))
+  if (target instanceof HTMLInputElement && key !== 'Enter') target.value += key
+}
 const question = () => shownDialogs.dialogs.at(-1)?.text
 async function settings(page: Visit, line: string) {
   await page.tapOn(`[data-line="${line}"] [aria-label=扫描设置]`)
@@ -175,17 +180,24 @@ test('500 codes from a scanner that types are all taken, in order, and none stay
   const page = await opened('VMS_XSCK/XSCKedit', 'TH1')
   const phone = page.find('[data-field=THRDH] input') as HTMLInputElement
   const codes = Array.from({ length: 500 }, (_, place) => `A-${place}`)
-  for (const [place, code] of codes.entries())
-    for (const key of [...code, 'Enter']) {
-      const event = Object.defineProperty(new KeyboardEvent('keydown', { key, bubbles: true }), 'timeStamp', { value: place })
-      ;(place ? document.body : phone).dispatchEvent(event)
-      if (!place && key !== 'Enter') phone.value += key
-    }
+  for (const [place, code] of codes.entries()) for (const key of [...code, 'Enter']) press(place ? document.body : phone, key, place)
   await settle()
   await page.tap('出库')
   const [{ WLSN, BDO }] = sentTo('VMS_XSCK_SAVE')
   expect(JSON.parse(WLSN).map((row: { WLSN: string }) => row.WLSN)).toEqual(codes)
   expect([BDO, phone.value]).toEqual([{ THDID: 'TH1', THR: '', THRID: '', THRDH: '138' }, '138'])
+})
+
+test('a figure that was typed before is no part of a code, and a box that loses the cursor in the middle of one gets its text back', async () => {
+  const { editor } = await addIn('html/VMS/VMS_SMFH/SMFHlist')
+  const amount = editor.find('[data-field=FHSL] input') as HTMLInputElement
+  press(amount, '2', 0)
+  for (const [place, key] of [...'BGHN02-1', 'Enter'].entries()) press(document.body, key, 500 + 10 * place)
+  await settle()
+  expect(editor.value('WLTM')).toBe('BGHN02-1')
+  for (const [place, key] of [...'BGHN02-2', 'Enter'].entries()) press(place < 4 ? amount : document.body, key, 900 + 10 * place)
+  await settle()
+  expect([editor.value('WLTM'), amount.value]).toEqual(['BGHN02-2', '12'])
 })
 
 test('a note is issued to the chosen person; barcodes of another warehouse are refused, also without the parameter', async () => {
