@@ -36,7 +36,8 @@ export const vSwipe: Directive<HTMLElement, Step> = {
       const [way, height] = [Math.abs(clientX - start.clientX), Math.abs(clientY - start.clientY)]
       if (clientX > start.clientX && way > Math.max(enough, height)) noteSwipe()
       if (way < enough || height >= way * steepest || keptInside(event.target as Element, area)) return
-      event.stopPropagation()
+      // Immediately: a frame and the `Screen` that it draws listen on the same element.
+      event.stopImmediatePropagation()
       step(clientX < start.clientX ? 1 : -1)
     })
   },

@@ -8,7 +8,7 @@ import { noteWrite } from '@/logic/writes'
 import type { Row } from '@/logic/values'
 
 const [edit, open] = [vi.fn(), vi.fn()]
-const tabs = Object.entries({ 1: '进行中', 2: '完成' })
+const tabs = Object.entries({ 1: '进行中', 2: '完成', 3: '作废' })
 const setups: Record<string, () => () => VNode | null> = {
   frame() {
     const { hideZero } = usePage().extras
@@ -71,7 +71,7 @@ test.each([
   ['an outer refusal', refused('出错'), {}, '', '进行中完成', ['出错']],
 ])('a nested reply with %s', async (_, reply, extras, rows, captions, said) => {
   const { frame, ids } = await openFrame(reply, extras)
-  expect([ids(), frame.find('.segments').textContent, toasts()]).toEqual([rows, captions, said])
+  expect([ids(), frame.find('.segments').textContent, toasts()]).toEqual([rows, `${captions}作废`, said])
 })
 
 test('a tap on a tab loads its first page, also on the chosen one', async () => {
