@@ -192,6 +192,8 @@ test('an adjusted address follows its parts, and takes no position from another'
     await pick(adjust, 'XQ', { ID, MSG: ID })
     expect(adjust.value('MAPDZ')).toBe(place)
   }
+  await pick(adjust, 'QY', { ID: '3103', MSG: '闵行区' })
+  expect([adjust.value('XQ'), adjust.value('MAPDZ')]).toEqual(['请选择', '请选择'])
 
   await adjust.tapOn('[data-field=XH] button')
   const picker = await top()
