@@ -104,6 +104,8 @@ test.each(paths)('%s opens on demo data, and survives a refused, an empty and a 
     ).toEqual([])
     expect(shown, `shown on ${on}`).not.toMatch(/undefined|NaN|null|Infinity|\[object/)
     expect([...errors.mock.calls, ...warnings.mock.calls], `errors on ${on}`).toEqual([])
+    const unchanged = dispatchEvent(new Event('beforeunload', { cancelable: true }))
+    expect(unchanged, `would ask before it is left, though nobody has changed it, on ${on}`).toBe(true)
     return shown
   }
 

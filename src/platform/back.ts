@@ -12,13 +12,19 @@ export function addLayer(close: () => void, window?: PageWindow) {
   return () => void layers.delete(layer)
 }
 
+/** When the user last went back from a page, or tried to. */
+let leaving = -Infinity
+
 /** The one way back: browser, phone key, back arrow and edge swipe all end here. */
 export function goBack() {
   const last = stack.at(-1)
   // Whoever goes back while a page is on its way no longer wants it.
   if (last?.opener && !last.component.value) return last.close()
   const layer = topLayer()
-  if (layer) return layer.close()
+  const now = performance.now()
+  // The second of two quick backs was meant for the page as well, not for the question that the first has brought.
+  if (layer) return now - leaving < 350 ? undefined : layer.close()
+  leaving = now
   return topWindow.value?.back()
 }
 

@@ -1,6 +1,6 @@
 /** The inputs of a page, whichever part has drawn them: showing one that is at fault, and keeping what was typed. */
 import { nextTick } from 'vue'
-import { toast } from './dialogs'
+import { confirm, toast } from './dialogs'
 import type { PageWindow } from './windows'
 
 /** Brings an element into view; a tab that holds it hears `reveal` and comes to the front. */
@@ -24,11 +24,12 @@ export function numbersAreValid(window?: PageWindow) {
 const changed = new Set<PageWindow>()
 const askFirst = (event: Event) => event.preventDefault()
 
-/** The page holds work that is not saved: until it closes, the browser asks before it reloads. */
+/** The page holds work that is not saved: until it closes, it asks before the user goes back, and the browser before it reloads. */
 export function noteChange(window: PageWindow) {
   if (changed.has(window) || window.closed) return
   changed.add(window)
   addEventListener('beforeunload', askFirst)
+  window.onBack(() => confirm('退出此次编辑？', { title: '', ok: '退出' }), true)
   window.onClose(() => {
     changed.delete(window)
     if (!changed.size) removeEventListener('beforeunload', askFirst)

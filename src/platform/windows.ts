@@ -9,7 +9,7 @@ import type { Orientation } from './device'
 export type Values = Record<string, any>
 export type PageLoader = () => Promise<{ default: Component }>
 type Handler = (detail: any) => unknown
-/** Answers false to keep the window open. */
+/** Answers false to keep the window open, and a promise when it asks the user. */
 type BackHandler = () => boolean | void | Promise<boolean | void>
 
 /** A deep copy of plain data; files and the like pass as they are. */
@@ -119,10 +119,10 @@ export class PageWindow {
     this.waiting.splice(0).forEach((run) => this.whenMounted(run))
   }
 
-  /** Asked when the user goes back, the newest handler first; false keeps the window open. */
-  onBack(handler: BackHandler) {
+  /** Asked when the user goes back, the newest handler first, or with `last` after all others; false keeps the window open. */
+  onBack(handler: BackHandler, last = false) {
     const { root } = this
-    root.backHandlers.push(handler)
+    root.backHandlers[last ? 'unshift' : 'push'](handler)
     this.onClose(() => (root.backHandlers = root.backHandlers.filter((other) => other !== handler)))
   }
 
@@ -139,7 +139,12 @@ export class PageWindow {
 
   async back() {
     const { root } = this
-    for (const handler of [...root.backHandlers].reverse()) if ((await handler()) === false) return
+    for (const handler of [...root.backHandlers].reverse()) {
+      const answer = handler()
+      if ((await answer) === false) return
+      // One question is enough.
+      if (answer instanceof Promise) break
+    }
     root.leaveHandlers.forEach((leave) => leave())
     root.close()
   }

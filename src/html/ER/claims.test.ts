@@ -217,7 +217,9 @@ test('the office entry forgets the payee of another payment type, and files a cl
   expect(toasts()).toEqual(['请输入金额'])
   await items.tapOn('.line-block:last-child [aria-label=删除]')
   await items.tap('提交')
-  expect(sentTo('OA_ADDFYBX')).toMatchObject([{ BXJE: 88.5, SQBM: '1004', ZFDX: 'GYS', ZFDXID: 'G001', ZFDXMC: '恒暖' }])
+  expect(sentTo('OA_ADDFYBX')).toMatchObject([
+    { BXJE: 88.5, SQBM: '1004', ZFDX: 'GYS', ZFDXID: 'G001', ZFDXMC: '恒暖', FFYRQ: '2026-03-02', LFYRQ: today() },
+  ])
   expect([head.window.closed, items.window.closed]).toEqual([true, true])
   expect((await visit(`${first}feiyongbaoxiao`)).text).toContain('报销金额88.50报销状态填写报销单报销事由请客')
 })
@@ -233,7 +235,8 @@ test('an office claim whose answer was lost is not filed again without a questio
     Object.assign(box, { value: '5' }).dispatchEvent(new Event('input'))
   answer('OA_ADDFYBX', () => Promise.reject(new Error('lost')))
   await items.tap('提交')
-  await items.back()
+  void items.back()
+  await choose('退出')
   await head.tap('下一步')
   await choose('取消')
   expect((await top()).window).toBe(head.window)

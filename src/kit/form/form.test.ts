@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
+import { goBack } from '@/platform/back'
 import { shownDialogs } from '@/platform/dialogs'
 import { HttpFailure, network } from '@/platform/http'
 import { openWindow, registerPages } from '@/platform/windows'
@@ -232,14 +233,37 @@ test('the required-field check sees typed, picked and number fields', async () =
   expect(tavosys.DataVaild()).toBe(true)
 })
 
-test('the browser asks before it reloads over a changed form, until the page is left', async () => {
+const questions = () => shownDialogs.dialogs.map(({ text }) => text)
+/** Doesn't wait for the answer to a question. */
+const leave = () => (void goBack(), settle())
+
+test('a changed form asks before it is left, and the browser before it reloads; back closes only the question', async () => {
   const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
   const { page } = await dialog([{ name: 'BZ', label: '备注' }])
+  const left = vi.fn()
+  page.window.onLeave(left)
   expect(asks()).toBe(false)
   await page.type('BZ', '好')
-  expect(asks()).toBe(true)
-  await page.window.back()
-  expect(asks()).toBe(false)
+  await leave()
+  // Another back at once was meant for the page as well.
+  await leave()
+  expect([asks(), questions()]).toEqual([true, ['退出此次编辑？']])
+  vi.spyOn(performance, 'now').mockReturnValueOnce(performance.now() + 1000)
+  await leave()
+  expect([page.window.closed, page.value('BZ'), left.mock.calls, questions()]).toEqual([false, '好', [], []])
+  await leave()
+  await choose('退出')
+  expect([page.window.closed, left.mock.calls.length, asks()]).toEqual([true, 1, false])
+})
+
+test.each([
+  ['html/CC/CC_KHAL/khallist_gdtj', 'CXTXYXX'],
+  ['html/sys/changepwd', 'edtOldPwd'],
+])('%s holds nothing worth a question', async (path, field) => {
+  const page = await visit(path)
+  await page.type(field, '张')
+  await leave()
+  expect(page.window.closed).toBe(true)
 })
 
 test.each([

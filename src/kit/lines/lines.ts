@@ -39,8 +39,11 @@ export function useLines({ start, editor, names = usualNames, hand = (line) => l
   }
 
   function apply(answer: Row) {
+    const changes = rowsOf(answer[edited])
+    // Whoever has only looked at the lines has nothing to lose.
+    if (!changes.length && !answer[deleted]) return
     remove(({ XH }) => listHolds(answer[deleted], XH))
-    for (const values of rowsOf(answer[edited])) {
+    for (const values of changes) {
       const line = lines.value.find(({ XH }) => XH === String(values[number]))
       if (line) take(line, values)
     }

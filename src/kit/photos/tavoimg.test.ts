@@ -173,16 +173,21 @@ test('a strip that only shows offers nothing and asks nothing', async () => {
   expect(page.window.closed).toBe(true)
 })
 
-test('the browser asks before it reloads over new photos, until the page is left', async () => {
-  const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
-  await open({ bingorehint: true })
-  strip.addViewImages(stored('1'))
-  expect(asks()).toBe(false)
-  await pick('a')
-  expect(asks()).toBe(true)
-  await page.window.back()
-  expect(asks()).toBe(false)
-})
+test.each([true, false])(
+  'new photos are left after one question, and the browser asks before it reloads; bingorehint: %s',
+  async (bingorehint) => {
+    const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+    await open({ bingorehint })
+    strip.addViewImages(stored('1'))
+    expect(asks()).toBe(false)
+    await pick('a')
+    expect(asks()).toBe(true)
+    void page.back()
+    await settle()
+    await choose('退出')
+    expect([page.window.closed, asks()]).toEqual([true, false])
+  },
+)
 
 test('leaving an edited strip asks first, unless the page has saved', async () => {
   await open()

@@ -17,7 +17,7 @@ import { isVideo, linkedPhotos, photo, type Photo } from './photos'
 const defaults = {
   /** The most photos that the strip holds. */
   imagemax: 9,
-  /** True leaves the page without asking. */
+  /** True leaves the page without asking, unless something was added or typed. */
   bingorehint: false,
   /** False only shows the photos. */
   beditmodel: true,

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { HttpFailure, network } from '@/platform/http'
-import { addIn, answer, answered, childOf, logIn, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
+import { addIn, answer, answered, childOf, choose, logIn, pickDate, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 import type { Row } from '@/logic/values'
 
 const folder = 'html/car/qcso/khyx'
@@ -92,7 +92,8 @@ test('a follow-up whose answer was lost shows in the view, so that nobody writes
   })
   await editor.tap('保存')
   expect(view.text).not.toContain('约好周六试驾')
-  await editor.back()
+  void editor.back()
+  await choose('退出')
   expect(view.text).toContain('约好周六试驾')
 })
 
