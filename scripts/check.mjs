@@ -26,7 +26,7 @@ const tests = [
   ...others.flatMap((part) => part.tests),
   'src/columns.test.ts',
   'src/reach.test.ts',
-  ...(pages.length ? ['pages', 'edits', 'records', 'companies'].map((name) => `src/${name}.test.ts`) : []),
+  ...(pages.length ? ['pages', 'edits', 'saves', 'records', 'companies'].map((name) => `src/${name}.test.ts`) : []),
 ]
 const include = common.length
   ? ['src', 'server']
