@@ -3,6 +3,14 @@
  * replaces a running one, whose reply is then dropped; every later page reuses
  * the conditions of the first. A list that comes back into view after something
  * was written renews itself, and the user keeps the place.
+ *
+ * What a list knows, and who may change it:
+ * - `form`: what stands in the query panel. The user, and `set`.
+ * - `asked`: the conditions that count. `run` takes them from the panel, `set` changes single ones, and live fields count at once.
+ * - `shown`: what the rows on the screen were asked for with. Only `load`, once its reply has come, so a failed load changes nothing.
+ * - `rows`: what is on the screen. `load` replaces or extends them, `renew` exchanges one, `run` empties them, `sort` orders them.
+ * - `state`: whether more may follow, or why nothing came. `take`, `refuse`, and `load` when no reply has come.
+ * - `current`: the newest load. Each load counts it up, and drops its own reply once another has begun.
  */
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
