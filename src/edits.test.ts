@@ -5,7 +5,7 @@ import { createApplication } from '../server/create'
 import { processOf, tasks } from '../server/workflow'
 import { getCurUser, saveCurUser } from '@/logic/records'
 import type { Row } from '@/logic/values'
-import { logIn, toasts, visit, type Visit } from './testing/client'
+import { logIn, settle, toasts, top, visit, type Visit } from './testing/client'
 import { extrasOf, userOf } from './testing/openings'
 import { allWanted, isNearWanted } from './testing/wanted'
 import { pages } from './pages'
@@ -61,10 +61,24 @@ async function saveFrom(path: string, change?: (editor: Visit) => Promise<void>)
   return editor.window.closed ? changes(before, stored()) : [`not saved: ${said}`]
 }
 
+/** Opens a line on each tab, and confirms it as it is. */
+async function lookAtLines(editor: Visit) {
+  for (const tab of editor.element.querySelectorAll<HTMLElement>('.segments button')) {
+    tab.click()
+    await settle()
+    const cards = [...editor.element.querySelectorAll<HTMLElement>('.card')]
+    cards.find((card) => !card.closest('[style*=none]'))?.click()
+    const line = await top()
+    if (line.window !== editor.window) await line.tap('确定')
+  }
+  const unchanged = dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  expect.soft(unchanged, `${editor.window.path} would ask before it is left, though its lines were only looked at`).toBe(true)
+}
+
 test('every view’s "编辑" saves what it was given', { timeout: 900_000 }, async () => {
   let saved = 0
   for (const path of views) {
-    const changed = await saveFrom(path)
+    const changed = await saveFrom(path, lookAtLines)
     if (changed) saved++
     expect.soft(changed ?? [], `changed by an edit from ${path} in which nothing was typed`).toEqual([])
   }
