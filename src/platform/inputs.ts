@@ -29,7 +29,7 @@ export function noteChange(window: PageWindow) {
   if (changed.has(window) || window.closed) return
   changed.add(window)
   addEventListener('beforeunload', askFirst)
-  window.onBack(() => confirm('退出此次编辑？', { title: '', ok: '退出' }), true)
+  window.onBack(() => confirm(window.leaveText, { title: '', ok: '退出' }), true)
   window.onClose(() => {
     changed.delete(window)
     if (!changed.size) removeEventListener('beforeunload', askFirst)

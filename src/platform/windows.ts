@@ -40,6 +40,8 @@ export class PageWindow {
   /** Another bar, which takes that place for a while. */
   readonly bar = shallowRef<Component>()
   readonly orientation = ref<Orientation>('portrait')
+  /** Asked before the user leaves unsaved work. */
+  leaveText = '退出此次编辑？'
   /** What the page is about, so that news of it find the page. */
   subject = ''
   /** Reads the page's document again, and tells whether it is still what the user has seen; undefined when it can't be read. */

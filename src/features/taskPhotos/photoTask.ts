@@ -96,10 +96,10 @@ export function usePhotoTask({ deleting, cameraOnly, day = today, strip: own }: 
       for (const photo of shown) if (!strip.photos.includes(photo)) deleted.add(photo.full)
       strip.removed = []
       page.tell('refresh1')
-      const usual = strip.leaveText
-      strip.leaveText = question
+      const usual = page.window.leaveText
+      page.window.leaveText = question
       await page.back()
-      strip.leaveText = usual
+      page.window.leaveText = usual
     },
   }
 }

@@ -173,33 +173,22 @@ test('a strip that only shows offers nothing and asks nothing', async () => {
   expect(page.window.closed).toBe(true)
 })
 
-test.each([true, false])(
-  'new photos are left after one question, and the browser asks before it reloads; bingorehint: %s',
-  async (bingorehint) => {
-    const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
-    await open({ bingorehint })
-    strip.addViewImages(stored('1'))
-    expect(asks()).toBe(false)
-    await pick('a')
-    expect(asks()).toBe(true)
-    void page.back()
-    await settle()
-    await choose('退出')
-    expect([page.window.closed, asks()]).toEqual([true, false])
-  },
-)
-
-test('leaving an edited strip asks first, unless the page has saved', async () => {
+test.each<[string, () => unknown, string[]]>([
+  ['only looks at the photos', () => strip.sort(), []],
+  ['adds a photo', () => pick('a'), ['退出此次编辑？']],
+  ['removes one', () => strip.remove(strip.photos[0]), ['退出此次编辑？']],
+  ['moves one', () => strip.move(1, 0), ['退出此次编辑？']],
+])('who %s is asked before he leaves, and the browser asks before it reloads: %s', async (_, act, questions) => {
+  const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
   await open()
-  const leaving = page.window.back()
+  strip.addViewImages(stored('1', '2'))
+  await act()
+  expect(asks()).toBe(questions.length > 0)
+  void page.back()
   await settle()
-  expect(shownDialogs.dialogs[0]).toMatchObject({ text: '退出此次编辑？', buttons: ['退出'], cancel: '取消' })
-  shownDialogs.dialogs[0].choose(-1)
-  await leaving
-  expect(page.window.closed).toBe(false)
-  strip.bingorehint = true
-  await page.window.back()
-  expect(page.window.closed).toBe(true)
+  expect(shownDialogs.dialogs.map(({ text }) => text)).toEqual(questions)
+  if (questions.length) await choose('退出')
+  expect([page.window.closed, asks()]).toEqual([true, false])
 })
 
 test.each([

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { compressPicture } from '@/platform/camera'
 import { isIOS } from '@/platform/device'
-import { alert, confirm, toast, wait } from '@/platform/dialogs'
+import { alert, toast, wait } from '@/platform/dialogs'
 import { deleteFile, readFile, writeFile } from '@/platform/files'
 import { network } from '@/platform/http'
 import { noteChange } from '@/platform/inputs'
@@ -17,8 +17,6 @@ import { isVideo, linkedPhotos, photo, type Photo } from './photos'
 const defaults = {
   /** The most photos that the strip holds. */
   imagemax: 9,
-  /** True leaves the page without asking, unless something was added or typed. */
-  bingorehint: false,
   /** False only shows the photos. */
   beditmodel: true,
   /** What the add button offers, in this order; with nothing to offer there is no button. */
@@ -37,7 +35,6 @@ const defaults = {
   onSite: false,
   /** Tells stored photos that can't be removed. */
   locked: (_photo: Photo): boolean => false,
-  leaveText: '退出此次编辑？',
   savingText: '正在处理中...',
   tooManyText: (room: number) => `最多只能选择${room}张图片`,
 }
@@ -199,7 +196,6 @@ function init(settings: Partial<typeof defaults> = {}) {
   }
   const canSort = () => strip.beditmodel && strip.removal === 'hold' && strip.photos.length > 0
 
-  page.onBack(() => !strip.beditmodel || strip.bingorehint || confirm(strip.leaveText, { title: '', ok: '退出' }))
   page.onClose(clear)
 
   return Object.assign(strip, {
@@ -209,12 +205,16 @@ function init(settings: Partial<typeof defaults> = {}) {
     hasRoom: () => strip.beditmodel && strip.sources.length > 0 && all().length < strip.imagemax,
     canRemove: (shown: Photo) => !shown.stored || shown.gone || !strip.locked(shown),
     remove(shown: Photo) {
+      noteChange(page.window)
       strip.photos = strip.photos.filter((other) => other !== shown)
       strip.videos = strip.videos.filter((other) => other !== shown)
       if (shown.stored) strip.removed.push(shown.XH)
       forget(shown)
     },
-    move: (from: number, to: number) => void strip.photos.splice(to, 0, ...strip.photos.splice(from, 1)),
+    move(from: number, to: number) {
+      noteChange(page.window)
+      strip.photos.splice(to, 0, ...strip.photos.splice(from, 1))
+    },
     canSort,
     sort: () => void (strip.sorting ||= canSort()),
     addPictures,
