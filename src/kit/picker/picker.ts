@@ -30,10 +30,7 @@ export interface PickerOptions extends Answering, ListOptions {
   quantities?: boolean
   /** A further button in the header. */
   button?: { caption: string; run: () => unknown } | false
-  /**
-   * Members beside `type`, `ID` and `MSG`, or in place of them; with false the picker stays. `all` are the loaded rows and
-   * those that were chosen under other conditions.
-   */
+  /** Members beside `type`, `ID` and `MSG`, or in place of them; `all` are the rows of list and bar. With false the picker stays. */
   answer?: (chosen: Row[], quantityOf: (row: Row) => string, all: Row[]) => Row | Promise<Row | false>
 }
 
