@@ -196,11 +196,10 @@ test('whoever taps the tick after typing a quantity keeps the material; a second
     for (const [position, quantity] of ['12', '5', '3', '0'].entries()) {
       boxes[position].value = quantity
       boxes[position].dispatchEvent(new Event('input'))
-      if (position === 2) picker.element.querySelectorAll<HTMLElement>('[aria-label=增加]')[position].click()
-      await settle()
-      await tick(picker, position)
     }
-    await tick(picker, 1)
+    picker.element.querySelectorAll<HTMLElement>('[aria-label=增加]')[2].click()
+    await settle()
+    for (const position of [0, 1, 2, 3, 1]) await tick(picker, position)
     await done(picker)
   })
   expect(choice.SL).toEqual({ 'PE.HN01': '12', 'PE.BET01': '1' })
@@ -245,13 +244,18 @@ test('a material dropped from above the list takes its button along, so that a s
   })
 })
 
-test('an order’s lines chosen under other conditions travel whole, too', async () => {
-  answer('SO_PUB_SOMX', ({ WLID }) => answered({ SOMX_SOXH: WLID, WL_MC: WLID }))
+test('an order’s lines chosen under other conditions travel whole, too, and once, though they have changed meanwhile', async () => {
+  let replies = 0
+  answer('SO_PUB_SOMX', ({ WLID }) => {
+    const WL_MC = `第${++replies}版`
+    return answered({ SOMX_SOXH: WLID, WL_MC }, { SOMX_SOXH: '3', WL_MC })
+  })
   const choice = await pickFrom('html/pub/selmultiSOMX', { SOID: 'XS260006' }, async (picker) => {
-    for (const WLID of ['1', '2', '3']) {
+    for (const WLID of ['1', '2']) {
       await query(picker, { WLID })
-      if (WLID !== '3') await tick(picker, 0)
+      await tick(picker, 0)
     }
+    await query(picker, { WLID: '1' })
     await done(picker)
   })
   expect([choice.ID, choice.SOMX.map((row: Row) => row.SOMX_SOXH)]).toEqual(['1,2', [undefined, '1', '2', '3']])
