@@ -85,7 +85,9 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
   }
   async function addRooms() {
     const chosen = await page.pick('html/BJ/BJ_BJ/BJADD_SELPZ', { NOTINFJ: roomList(quotation) })
-    if (chosen?.ID) await loadSections('Y', chosen.ID)
+    if (!chosen?.ID) return
+    noteChange(page.window)
+    await loadSections('Y', chosen.ID)
   }
 
   /** Waits for the requests under way, and tells whether all lines have come. Those that are missing stop one save. */

@@ -8,7 +8,7 @@ import { ask, send } from '@/logic/ask'
 import { isWrite } from '@/logic/lostWrites'
 import { tavosys } from '@/logic/tavosys'
 import { readNumber } from '@/logic/values'
-import { answer, answered, choose, late, logIn, pickDate, refused, sentTo, settle, toasts, visit, Visit } from '@/testing/client'
+import { answer, answered, choose, late, logIn, pick, pickDate, refused, sentTo, settle, toasts, visit, Visit } from '@/testing/client'
 import { missingPage, pages } from '../../pages'
 import AdjustPage from './AdjustPage.vue'
 import Fields from './Fields.vue'
@@ -254,6 +254,20 @@ test('a changed form asks before it is left, and the browser before it reloads; 
   await leave()
   await choose('退出')
   expect([page.window.closed, left.mock.calls.length, asks()]).toEqual([true, 1, false])
+})
+
+test('whoever confirms what stands there already is not asked, but for what a link has filled in', async () => {
+  const { page } = await dialog([
+    { name: 'RQ', label: '日期', kind: 'date', value: '2026-01-02' },
+    { name: 'BM', label: '部门', pick: ['html/pub/selBM'], value: { ID: '1001', MSG: '销售部' } },
+    { name: 'BZ', label: '备注', link: ['报价明细', (form) => form.set('BZ', '地暖')] },
+  ])
+  await pickDate(page, 'RQ', '2026-01-02')
+  await pick(page, 'BM', { ID: '1001', MSG: '销售部' })
+  const unchanged = () => dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  expect(unchanged()).toBe(true)
+  await page.tap('报价明细')
+  expect(unchanged()).toBe(false)
 })
 
 test.each([
