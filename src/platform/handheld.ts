@@ -1,4 +1,5 @@
 /** Handheld barcode scanners: those built into an Android device, which broadcast, and those that type like a keyboard. */
+import { nextTick } from 'vue'
 import { isIOS } from './device'
 import type { PageWindow, Values } from './windows'
 
@@ -22,28 +23,31 @@ function textBox(target: EventTarget | null) {
   return box?.matches?.('input:not([type=checkbox], [type=radio]), textarea') ? box : undefined
 }
 
-/** Outside a text box, all keys up to Enter are a code. Inside, only what comes at a scanner's pace is, and the box gets its text back. */
+/** Outside a text box, all keys up to Enter are a code. Inside, only what comes at a scanner's pace is, and the boxes get their text back. */
 function hearKeys(page: PageWindow, hear: (code: string) => void) {
-  let typed: { code: string; time: number; box?: HTMLInputElement; before: string } = { code: '', time: -Infinity, before: '' }
+  /** The code so far, and the boxes that it went into, with what they held before. */
+  let typed = { code: '', time: -Infinity, boxes: new Map<HTMLInputElement, string>() }
 
   function key(event: KeyboardEvent) {
     const box = textBox(event.target)
     if (!event.key || event.ctrlKey || event.metaKey || event.isComposing || (box && !page.element?.contains(box))) return
     // A figure that was typed into a box doesn't begin the code that is scanned outside it soon after.
-    const pause = box || typed.box ? scannerPace : longestPause
+    const pause = box || typed.boxes.size ? scannerPace : longestPause
     const goesOn = !!typed.code && event.timeStamp - typed.time < pause
     if (event.key.length === 1) {
-      if (!goesOn) typed = { code: '', time: 0, box, before: box?.value ?? '' }
+      if (!goesOn) typed = { code: '', time: 0, boxes: new Map() }
+      if (box && !typed.boxes.has(box)) typed.boxes.set(box, box.value)
       if (!event.repeat) Object.assign(typed, { code: typed.code + event.key, time: event.timeStamp })
     } else if (event.key === 'Enter' || event.key === 'Tab') {
-      const { code, before } = typed
+      const { code, boxes } = typed
       typed.code = ''
       if (!goesOn || (box && code.length < shortestCode)) return
       // The key would also press whichever button was tapped last.
       event.preventDefault()
       event.stopPropagation()
-      if (typed.box) Object.assign(typed.box, { value: before }).dispatchEvent(new Event('input', { bubbles: true }))
-      hear(code)
+      for (const [box, value] of boxes) Object.assign(box, { value }).dispatchEvent(new Event('input', { bubbles: true }))
+      // Only once the box is drawn with its former text: the page may write the code into it.
+      void nextTick(() => hear(code))
     }
   }
   addEventListener('keydown', key, true)

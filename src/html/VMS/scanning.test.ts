@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import type { Application } from '../../../server/app'
 import { stockOf } from '../../../server/modules/deliveries'
 import { askReply } from '@/logic/ask'
@@ -39,7 +40,9 @@ const scanInNumberBox = (page: Visit, code: string) => (page.find('[data-field=P
 /** A key of a scanner that types, or of the user; `time` in milliseconds. */
 function press(target: HTMLElement, key: string, time: number) {
   target.dispatchEvent(Object.defineProperty(new KeyboardEvent('keydown', { key, bubbles: true }), 'timeStamp', { value: time }))
-  if (target instanceof HTMLInputElement && key !== 'Enter') target.value += key
+  if (!(target instanceof HTMLInputElement) || key === 'Enter') return
+  target.value += key
+  target.dispatchEvent(new Event('input', { bubbles: true }))
 }
 const question = () => shownDialogs.dialogs.at(-1)?.text
 async function settings(page: Visit, line: string) {
@@ -198,6 +201,16 @@ test('a figure that was typed before is no part of a code, and a box that loses 
   for (const [place, key] of [...'BGHN02-2', 'Enter'].entries()) press(place < 4 ? amount : document.body, key, 900 + 10 * place)
   await settle()
   expect([editor.value('WLTM'), amount.value]).toEqual(['BGHN02-2', '12'])
+})
+
+test('a code that is scanned into its own box stands there', async () => {
+  const { editor } = await addIn('html/VMS/VMS_SMFH/SMFHlist')
+  for (const [place, key] of [...'BGHN02-1', 'Enter'].entries()) {
+    press(editor.find('[data-field=WLTM] input'), key, 10 * place)
+    await nextTick()
+  }
+  await settle()
+  expect([editor.value('WLTM'), editor.value('WLID')]).toEqual(['BGHN02-1', 'BG.HN02'])
 })
 
 test('a note is issued to the chosen person; barcodes of another warehouse are refused, also without the parameter', async () => {
