@@ -4,7 +4,7 @@ import { nestedRows, textOf, type Row } from '../../values'
 
 const setting: string = import.meta.env.VITE_BRANCHES || '01 上海分部, 02 浦东分部, 03 苏州分部, 04 杭州分部'
 /** The branches of the company that runs this client. */
-export const branches = setting.split(/[,，]/).map((branch) => branch.trim().split(/\s+(.*)/) as [code: string, caption: string])
+export const branches = Array.from(setting.matchAll(/([^\s,，]+)\s+([^,，]+)/g), ([, code, name]): [string, string] => [code, name.trim()])
 export const houseKinds: Record<string, string> = { P: '平层', D: '大宅' }
 export const closingKinds: Record<string, string> = { G: '个人', T: '他人' }
 /** Unlike `yesNo`, these say nothing about a flag that isn't set. */
