@@ -10,7 +10,15 @@ import { allWanted, isWanted } from './testing/wanted'
 import { pages } from './pages'
 
 /** What only helps to fill in others, or follows from them. */
-const helping = [' JE', ' XSJE', 'khtzedit SM', 'ER_FYBXWH/FYBXWH ZFDXID', 'SMFHedit THRID']
+const helping = [
+  'subpage-editwl JE',
+  'plcgsqedit_wl JE',
+  'subpage-editwl XSJE',
+  'lsddedit-wl XSJE',
+  'khtzedit SM',
+  'ER_FYBXWH/FYBXWH ZFDXID',
+  'SMFHedit THRID',
+]
 
 // What must be filled in before a save is each page's own business.
 vi.mock('@/kit/form/form', async (original) => {
@@ -36,7 +44,7 @@ async function enter(page: Visit, field: HTMLElement) {
   field.querySelector<HTMLElement>('button.field-value')!.click()
   dateQuestion.value?.answer(`2${text.slice(-3)}-01-02`)
   const { window } = await top()
-  if (window !== page.window) window.answer({ ID: text, MSG: text })
+  if (window !== page.window) window.answer({ ID: text, MSG: '名称' })
   await settle()
   shownDialogs.dialogs.splice(0)
 }
