@@ -27,7 +27,7 @@ export function useDragOrder(
         dragging.value = false
         // The item goes back to where it was drawn; the new order of the data then draws it in its new place.
         from.insertBefore(item, next)
-        move(oldDraggableIndex!, newDraggableIndex!)
+        if (newDraggableIndex !== oldDraggableIndex) move(oldDraggableIndex!, newDraggableIndex!)
       },
     })
     window.onClose(() => sortable.destroy())
