@@ -270,6 +270,17 @@ test('whoever confirms what stands there already is not asked, but for what a li
   expect(unchanged()).toBe(false)
 })
 
+test('a choice is not lost without a question while its look-up is on its way', async () => {
+  const reply = late(answered({ BMMC: '二部' }))
+  answer('LOOKUP', reply)
+  const { page } = await dialog([{ name: 'BM', label: '部门', pick: ['html/pub/selBM'], picked: async () => !!(await ask('LOOKUP')) }])
+  await pick(page, 'BM', { ID: '1002', MSG: '二部' })
+  await leave()
+  expect(questions()).toEqual(['退出此次编辑？'])
+  await choose('退出')
+  await reply.arrive()
+})
+
 test.each([
   ['html/CC/CC_KHAL/khallist_gdtj', 'CXTXYXX'],
   ['html/sys/changepwd', 'edtOldPwd'],
