@@ -5,7 +5,7 @@
  * was written renews itself, and the user keeps the place.
  *
  * What a list knows, and who may change it:
- * - `form`: what stands in the query panel. The user, and `set`.
+ * - `form`: what stands in the query panel. The user, `set` and `reset`.
  * - `asked`: the conditions that count. `run` takes them from the panel, `set` changes single ones, and live fields count at once.
  * - `shown`: what the rows on the screen were asked for with. Only `load`, once its reply has come, so a failed load changes nothing.
  * - `rows`: what is on the screen. `load` replaces or extends them, `renew` exchanges one, `run` empties them, `sort` orders them.

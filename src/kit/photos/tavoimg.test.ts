@@ -178,7 +178,7 @@ test.each<[string, () => unknown, string[]]>([
   ['adds a photo', () => pick('a'), ['退出此次编辑？']],
   ['removes one', () => strip.remove(strip.photos[0]), ['退出此次编辑？']],
   ['moves one', () => strip.move(1, 0), ['退出此次编辑？']],
-])('who %s is asked before he leaves, and the browser asks before it reloads: %s', async (_, act, questions) => {
+])('who %s is asked before he leaves, and the browser asks before it reloads, only if he has changed any', async (_, act, questions) => {
   const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
   await open()
   strip.addViewImages(stored('1', '2'))
