@@ -260,7 +260,7 @@ test('whoever confirms what stands there already is not asked, but for what a li
   const { page } = await dialog([
     { name: 'RQ', label: '日期', kind: 'date', value: '2026-01-02' },
     { name: 'BM', label: '部门', pick: ['html/pub/selBM'], value: { ID: '1001', MSG: '销售部' } },
-    { name: 'BZ', label: '备注', link: ['报价明细', (form) => form.set('BZ', '地暖')] },
+    { name: 'BZ', label: '备注', link: ['报价明细', async (form) => (await settle(), form.set('BZ', '地暖'))] },
   ])
   await pickDate(page, 'RQ', '2026-01-02')
   await pick(page, 'BM', { ID: '1001', MSG: '销售部' })
