@@ -12,7 +12,7 @@ const mayNotImport = (files, ...patterns) => ({
 /** The build rewrites syntax for older phones, but adds no functions. The type check knows those of ES2023, for Node's sake. */
 const tooNew = {
   selector: 'CallExpression > MemberExpression.callee[property.name=/^(findLast|findLastIndex|toReversed|toSorted|toSpliced|with)$/]',
-  message: "Newer than the build's target (ES2022): older phones don't have it.",
+  message: "Newer than ES2022: older phones don't have it, and `src/platform/functions.ts` doesn't add it.",
 }
 
 export default ts.config(

@@ -19,7 +19,9 @@ export default defineConfig({
   server: { fs: { allow: ['.', realpathSync('node_modules')] } },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
-    target: 'es2022',
+    // Many phones and handhelds stay at Chrome 88 or iOS 15. The functions that these lack are in `src/platform/functions.ts`.
+    target: 'es2020',
+    cssTarget: ['chrome88', 'ios15'],
     // One file: a style sheet that was missed without network would not be asked for again.
     cssCodeSplit: false,
     // The chart library, which only pages that draw load.

@@ -1,4 +1,5 @@
 /** Collects the pages, starts the window host and opens the first page. */
+import './platform/functions'
 import './theme.css'
 import { createApp } from 'vue'
 import { catchBrowserBack, catchDoubleTaps } from '@/platform/back'

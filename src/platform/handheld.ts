@@ -20,7 +20,7 @@ const shortestCode = 3
 
 function textBox(target: EventTarget | null) {
   const box = target as HTMLInputElement | null
-  return box?.matches?.('input:not([type=checkbox], [type=radio]), textarea') ? box : undefined
+  return box?.matches?.('input:not([type=checkbox]):not([type=radio]), textarea') ? box : undefined
 }
 
 /** Outside a text box, all keys up to Enter are a code. Inside, only what comes at a scanner's pace is, and the boxes get their text back. */

@@ -4,7 +4,7 @@ import { stack, topWindow, type PageWindow } from '@/platform/windows'
 import { loginIsOpen } from '@/logic/session'
 import { usePage } from './page'
 
-const isTyping = () => !!document.activeElement?.matches('input:not([type=checkbox], [type=radio]), textarea, select')
+const isTyping = () => !!document.activeElement?.matches('input:not([type=checkbox]):not([type=radio]), textarea, select')
 const isAsked = () => shownDialogs.dialogs.length > 0 || !!dateQuestion.value || loginIsOpen()
 const isOpening = () => stack.some(({ opener, settled }) => opener && !settled.value)
 
