@@ -41,8 +41,8 @@ let swiped = { time: -Infinity, leaves: false }
 export const noteSwipe = (back = false) => void (swiped = { time: performance.now(), leaves: back && atStart() })
 
 /**
- * Spare history entries catch the browser's back, and each back uses one up. They are laid anew at the next tap: where a page
- * lays entries without one, browsers pass over them all, and the next back leaves the application. Only the first page wants that.
+ * Spare history entries catch the browser's back, and each back uses one up. Only taps lay them: browsers pass over those that a
+ * page lays by itself, some for good, and the next back leaves the application. The first page wants that and gives up its spares.
  */
 export function catchBrowserBack() {
   const spares = 20
@@ -51,16 +51,21 @@ export function catchBrowserBack() {
     for (let next = place() + 1; next <= spares; next++) history.pushState(next, '')
     last = spares
   }
-  let last = 0
-  lay()
+  let last = place()
   addEventListener('click', lay, true)
   addEventListener('popstate', () => {
-    const forward = place() > last
+    const back = place() < last
     last = place()
-    if (forward) return
-    const heard = performance.now() - swiped.time <= 700
-    if (!last || (heard ? swiped.leaves : atStart())) lay()
-    if (!heard) void goBack()
+    if (!back) return
+    // Now and then the browser goes back just before the page hears the end of the swipe.
+    setTimeout(() => {
+      const heard = performance.now() - swiped.time <= 700
+      if (heard ? swiped.leaves : atStart()) {
+        if (last) history.go(-last)
+        last = 0
+      } else if (!last) lay()
+      if (!heard) void goBack()
+    }, 50)
   })
 }
 
