@@ -21,6 +21,13 @@ export function numbersAreValid(window?: PageWindow) {
   return false
 }
 
+/** What is typed replaces what the box held when the user entered it. In Safari the end of the tap would end the selection. */
+export function selectText({ target }: Event) {
+  const box = target as HTMLInputElement
+  box.select()
+  box.addEventListener('mouseup', (event) => event.preventDefault(), { once: true })
+}
+
 const changed = new Set<PageWindow>()
 const askFirst = (event: Event) => event.preventDefault()
 
