@@ -1,12 +1,19 @@
-/** Plays one of the application's sound files. It settles when the sound is over, and fails with the reason. */
+/** Outside a tap, as after a scan, Safari plays only on a player that a tap has loaded. So all sounds share one. */
+const player = typeof Audio === 'undefined' ? undefined : new Audio()
+if (player) addEventListener('click', () => player.load(), { once: true, capture: true })
+let end = () => {}
+
+/** Plays one of the application's sound files, in place of one that still sounds. It settles when the sound is over, and fails with the reason. */
 function play(file: string) {
+  end()
   return new Promise<void>((resolve, reject) => {
-    const audio = new Audio(file)
-    audio.addEventListener('ended', () => resolve())
-    audio.addEventListener('error', () => reject(new Error(audio.error?.message)))
-    audio.play().catch(reject)
+    end = resolve
+    player!.onended = () => resolve()
+    player!.onerror = () => reject(new Error(player!.error?.message))
+    player!.src = file
+    player!.play().catch(reject)
   })
 }
 
 /** Without `play` the device has no sound. Tests put their own in place. */
-export const speaker: { play?: typeof play } = { play: typeof Audio === 'undefined' ? undefined : play }
+export const speaker: { play?: typeof play } = { play: player && play }
