@@ -1,4 +1,5 @@
 /** Camera, gallery and picture compression. Pictures become private files; callers get their paths. */
+import { isIOS } from './device'
 import { deleteFile, exportFile, fileAddress, readFile, writeFile } from './files'
 import { download } from './packages'
 
@@ -20,8 +21,9 @@ function choosePictures(options: { multiple?: boolean; capture?: boolean; accept
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     // Older browsers don't tell of a cancelled choice. Whoever is back and taps the page has chosen nothing, but many or
-    // large pictures take a while to arrive.
-    const back = () => addEventListener('pointerdown', () => setTimeout(resolve, 10_000, []), { once: true, capture: true })
+    // large pictures take a while to arrive. An iPhone fetches them from the cloud, and converts videos, only then.
+    const patience = isIOS() ? 60_000 : 10_000
+    const back = () => addEventListener('pointerdown', () => setTimeout(resolve, patience, []), { once: true, capture: true })
     addEventListener('focus', back, { once: true })
     input.click()
   })
