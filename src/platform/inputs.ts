@@ -28,6 +28,9 @@ export function selectText({ target }: Event) {
   box.addEventListener('mouseup', (event) => event.preventDefault(), { once: true })
 }
 
+/** True when the user gives up what he has entered on the page. */
+export const askToLeave = (window: PageWindow) => confirm(window.leaveText, { title: '', ok: '退出' })
+
 const changed = new Set<PageWindow>()
 const askFirst = (event: Event) => event.preventDefault()
 
@@ -36,7 +39,7 @@ export function noteChange(window: PageWindow) {
   if (changed.has(window) || window.closed) return
   changed.add(window)
   addEventListener('beforeunload', askFirst)
-  window.onBack(() => confirm(window.leaveText, { title: '', ok: '退出' }), true)
+  window.onBack(() => askToLeave(window), true)
   window.onClose(() => {
     changed.delete(window)
     if (!changed.size) removeEventListener('beforeunload', askFirst)

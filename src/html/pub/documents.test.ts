@@ -273,6 +273,16 @@ test('a salesperson of two departments stays chosen in the same one when the lis
   expect(choice).toMatchObject({ ID: 'A', BMMC: '二部' })
 })
 
+test.each([1, 2])('a picker in which %i materials are ticked asks before it is left only if they are several', async (ticked) => {
+  const picker = await visit('html/pub/selmultiWL', { WLZL: '2' })
+  for (let position = 0; position < ticked; position++) await tick(picker, position)
+  void picker.window.back()
+  await settle()
+  expect([picker.window.closed, shownDialogs.dialogs.map(({ text }) => text)]).toEqual(
+    ticked < 2 ? [true, []] : [false, ['退出此次编辑？']],
+  )
+})
+
 test('materials stay ticked while the user approves something in between', async () => {
   const choice = await pickFrom('html/pub/selmultiWL', { WLZL: '2' }, async (picker) => {
     await tick(picker, 1)
