@@ -21,11 +21,13 @@ export function numbersAreValid(window?: PageWindow) {
   return false
 }
 
-/** What is typed replaces what the box held when the user entered it. In Safari the end of the tap would end the selection. */
+/** What is typed replaces what the box held when the user entered it. */
 export function selectText({ target }: Event) {
   const box = target as HTMLInputElement
   box.select()
-  box.addEventListener('mouseup', (event) => event.preventDefault(), { once: true })
+  // In Safari the end of the tap would end the selection. Later clicks place the cursor.
+  box.onmouseup = (event) => event.preventDefault()
+  box.onmousedown = () => (box.onmouseup = null)
 }
 
 /** True when the user gives up what he has entered on the page. */

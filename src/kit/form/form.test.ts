@@ -111,6 +111,20 @@ test.each<Partial<Field>>([{ kind: 'number' }, { decimal: true }])(
   },
 )
 
+test('only the tap that enters the box of a figure keeps all selected; a later click places the cursor', async () => {
+  const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'number', value: '120' }])
+  const box = page.find('[data-field=SL] input') as HTMLInputElement
+  const letsBrowser = (type: string) => box.dispatchEvent(new Event(type, { cancelable: true }))
+  letsBrowser('mousedown')
+  box.focus()
+  expect(letsBrowser('mouseup')).toBe(false)
+  box.blur()
+  // By the Tab key.
+  box.focus()
+  letsBrowser('mousedown')
+  expect(letsBrowser('mouseup')).toBe(true)
+})
+
 test('a figure typed behind the "0" of an emptied box stands without it', async () => {
   const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'number', typed: (form) => form.text('SL') || form.set('SL', '0') }])
   await page.type('SL', '')
