@@ -18,12 +18,14 @@ function choosePictures(options: { multiple?: boolean; capture?: boolean; accept
       multiple: !!options.multiple,
     })
     if (options.capture) input.setAttribute('capture', 'environment')
-    input.onchange = () => resolve([...(input.files ?? [])])
+    const finish = () => resolve([...(input.files ?? [])])
+    input.onchange = finish
     input.oncancel = () => resolve([])
     // Older browsers don't tell of a cancelled choice. Whoever is back and taps the page has chosen nothing, but many or
-    // large pictures take a while to arrive. An iPhone fetches them from the cloud, and converts videos, only then.
+    // large pictures take a while to arrive. An iPhone fetches them from the cloud, and converts videos, only then. Meanwhile
+    // the timer must hold the input: Safari drops one that nothing refers to, and its pictures with it.
     const patience = isIOS() ? 60_000 : 10_000
-    const back = () => addEventListener('pointerdown', () => setTimeout(resolve, patience, []), { once: true, capture: true })
+    const back = () => addEventListener('pointerdown', () => setTimeout(finish, patience), { once: true, capture: true })
     addEventListener('focus', back, { once: true })
     input.click()
   })
