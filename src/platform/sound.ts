@@ -1,6 +1,7 @@
 /** Outside a tap, as after a scan, Safari plays only on a player that a tap has loaded. So all sounds share one. */
 const player = typeof Audio === 'undefined' ? undefined : new Audio()
-if (player) addEventListener('click', () => player.load(), { once: true, capture: true })
+// While a sound plays or is fetched, loading would break it off.
+if (player) addEventListener('click', () => player.paused && player.load(), { once: true, capture: true })
 let end = () => {}
 
 /** Plays one of the application's sound files, in place of one that still sounds. It settles when the sound is over, and fails with the reason. */
