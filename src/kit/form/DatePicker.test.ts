@@ -24,3 +24,13 @@ test.each<[DateOptions['kind'], string, string]>([
   document.querySelector<HTMLElement>('.date-picker .main')!.click()
   expect(await answer).toBe(confirmed)
 })
+
+test('a wheel that still turns when the date is confirmed counts where it comes to rest', async () => {
+  const answer = selDataTime({}, '2026-11-17')
+  await settle()
+  const month = document.querySelectorAll('.date-picker .van-picker-column')[1]
+  for (const [type, clientY] of Object.entries({ touchstart: 200, touchmove: 100, touchend: 100 }))
+    month.dispatchEvent(Object.assign(new Event(type, { bubbles: true }), { touches: [{ clientX: 0, clientY }] }))
+  document.querySelector<HTMLElement>('.date-picker .main')!.click()
+  expect(await answer).toBe('2026-12-17')
+})
