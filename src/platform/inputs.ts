@@ -30,6 +30,23 @@ export function selectText({ target }: Event) {
   box.onmousedown = () => (box.onmouseup = null)
 }
 
+/** Values stand at the right: the tap that enters a box beside its text would place the cursor before it, and means its end. */
+export function cursorToEnd({ target }: Event) {
+  const box = target as HTMLInputElement
+  const place = () => {
+    // Nothing is beside a text that fills its box: there the tap means the beginning.
+    const beside = box.selectionEnd === 0 && box.scrollWidth <= box.clientWidth
+    if (beside) box.setSelectionRange(box.value.length, box.value.length)
+  }
+  box.addEventListener('click', place, { once: true })
+}
+
+/** Copied from a phone's contacts, a mobile number comes in groups, with the country's code and marks that only checks see. */
+export const plainCopy = (text: string) =>
+  text
+    .replace(/[\u200b\u200e\u200f\u202a-\u202e\u2060\u2066-\u2069\ufeff]/g, '')
+    .replace(/^(?:\s*\+86)?[\s-]*(1[3-9]\d)[\s-]?(\d{4})[\s-]?(\d{4})\s*$/, '$1$2$3')
+
 /** True when the user gives up what he has entered on the page. */
 export const askToLeave = (window: PageWindow) => confirm(window.leaveText, { title: '', ok: '退出' })
 

@@ -111,6 +111,18 @@ test.each<Partial<Field>>([{ kind: 'number' }, { decimal: true }])(
   },
 )
 
+test('the tap that enters a box beside its text places the cursor behind it; the next one may place it before', async () => {
+  const { page } = await dialog([{ name: 'KHMC', label: '客户名称', value: '钱多多' }])
+  const box = page.find('[data-field=KHMC] input') as HTMLInputElement
+  box.focus()
+  const cursors = [1, 2].map(() => {
+    box.setSelectionRange(0, 0)
+    box.click()
+    return box.selectionStart
+  })
+  expect(cursors).toEqual([3, 0])
+})
+
 test('only the tap that enters the box of a figure keeps all selected; a later click places the cursor', async () => {
   const { page } = await dialog([{ name: 'SL', label: '数量', kind: 'number', value: '120' }])
   const box = page.find('[data-field=SL] input') as HTMLInputElement

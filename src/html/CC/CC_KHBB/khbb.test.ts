@@ -40,7 +40,7 @@ test('a closer registers for himself; bad input stops at its message, and the li
   const editor = await entering('60', '901')
   expect(editor.find('[data-field=PDLX]').textContent).not.toContain('轮单')
   for (const [name, bad, good, message] of [
-    ['MOBILE', '1370000111', '13700001111', '手机号只能为11位全数字！'],
+    ['MOBILE', '1370000111', '\u202d+86 137 0000 1111\u202c', '手机号只能为11位全数字！'],
     ['TEL', '021-1', '0211', '手机号(二)只能为全数字！'],
     ['NO', '12A', '060', '幢只能为全英文或者全数字！'],
   ]) {
