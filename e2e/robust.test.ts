@@ -39,6 +39,21 @@ test('the second half of a double tap reaches nothing below', async () => {
   expect(await on(phone, list).count(), 'one page is left, not two').toBe(1)
 })
 
+test('rows stay under the finger that ticks them', async () => {
+  const phone = await client.phone('STORE')
+  await openModule(phone, '库存查询')
+  await on(phone, 'html/crmreport/RF_CXWLKC/kccx').locator('.search').first().click()
+  await phone.locator('[data-field=WLLB] button').first().click()
+  const rows = on(phone, 'html/pub/selPL').locator('.rows li')
+  const place = () => rows.last().boundingBox()
+  await rows.last().waitFor()
+  await pause(400)
+  const before = await place()
+  await rows.last().locator('input').check()
+  await phone.locator('.chosen-bar').waitFor()
+  expect(await place()).toEqual(before)
+})
+
 test('two backs on a busy phone close two pages, not the application', async () => {
   const phone = await client.phone('SALES')
   await openModule(phone, '销售订单')

@@ -210,9 +210,9 @@ const query = async (picker: Visit, conditions: Record<string, string>) => {
   await picker.fill(conditions)
   await picker.tapOn('.panel .main')
 }
-test('materials of several queries are answered together, each once, and those out of the list stand above it', async () => {
+test('materials of several queries are answered together, each once, and those out of the list stand below it', async () => {
   const choice = await pickFrom('html/pub/selmultiWL', {}, async (picker) => {
-    const above = () => picker.texts('.chosen-bar button')
+    const kept = () => picker.texts('.chosen-bar button')
     const press = () => picker.tapOn('[aria-label=增加]')
     await query(picker, { WLID: 'PE.HN01' })
     await press()
@@ -221,10 +221,10 @@ test('materials of several queries are answered together, each once, and those o
     await press()
     await query(picker, { WLID: 'QF.HC01' })
     await press()
-    expect(above()).toEqual(['恒暖耐热聚乙烯地暖管 - DN16 ×2', '恒暖耐热聚乙烯地暖管 - DN20 ×1'])
+    expect(kept()).toEqual(['恒暖耐热聚乙烯地暖管 - DN16 ×2', '恒暖耐热聚乙烯地暖管 - DN20 ×1'])
     await picker.tapOn('.chosen-bar button + button')
     await query(picker, { WLID: 'PE.HN01' })
-    expect(above()).toEqual(['海川黄铜球阀 - DN20 ×1'])
+    expect(kept()).toEqual(['海川黄铜球阀 - DN20 ×1'])
     await press()
     await picker.pullDown()
     await done(picker)
@@ -232,7 +232,7 @@ test('materials of several queries are answered together, each once, and those o
   expect(choice).toMatchObject({ ID: 'QF.HC01,PE.HN01', SL: { 'PE.HN01': '3', 'QF.HC01': '1' } })
 })
 
-test('a material dropped from above the list takes its button along, so that a second tap drops no other', async () => {
+test('a material dropped from below the list takes its button along, so that a second tap drops no other', async () => {
   await pickFrom('html/pub/selmultiWL', { WLZL: '2' }, async (picker) => {
     await tick(picker, 0)
     await tick(picker, 1)
