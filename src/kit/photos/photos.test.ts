@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { logIn } from '@/testing/client'
 import { officePhotos, storedPhotos, type Photo } from './photos'
+import { previewPictures } from './preview'
 
 beforeEach(() => void logIn())
 const addresses = (photos: Photo[]) => photos.map(({ full, thumb }) => [full, thumb].map((address) => address.split('/WXFTP/')[1]))
@@ -37,4 +38,13 @@ test.each<[string, () => Photo[], string[][]]>([
   ['no photos', () => [...officePhotos(' '), ...storedPhotos(''), ...storedPhotos('null'), ...storedPhotos(undefined)], []],
 ])('finds %s', (_, read, expected) => {
   expect(addresses(read())).toEqual(expected)
+})
+
+test('the second half of a double tap on a tile leaves the large picture open', async () => {
+  await previewPictures(['a.jpg'])
+  const picture = await vi.waitUntil(() => document.querySelector('.van-image-preview__swipe-item'))
+  for (const type of ['touchstart', 'touchend'])
+    picture.dispatchEvent(Object.assign(new Event(type, { bubbles: true }), { touches: [{ clientX: 0, clientY: 0 }] }))
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  expect(picture.isConnected).toBe(true)
 })
