@@ -43,6 +43,7 @@ export { barChart, gauge, lineChart, ring, type Drawing, type Series } from './c
 export { callNumber, copyAddress } from './controls/call'
 export { useDragOrder } from './controls/dragOrder'
 export { vLongPress } from './controls/longPress'
+export { searchText } from './controls/searchText'
 export { vSwipe } from './controls/swipe'
 export { useDocument, type DocumentView } from './document/document'
 export { blankWithout, live, oneOf } from './form/field'

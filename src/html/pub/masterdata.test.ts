@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { answer, answered, lastSentTo, logIn, pickFrom, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 import { communitiesInUse, departmentsInUse, where } from '@/logic/conditions'
 import { goBack } from '@/platform/back'
@@ -334,6 +335,18 @@ test('a region that the server sends twice leaves nothing behind after a search'
   const page = await visit('html/pub/seldq')
   for (const name of ['静安', '闵行']) await page.typeInto('.search input', name)
   expect(page.texts('.rows li')).toEqual(['闵行'])
+})
+
+test('a tap on a row, which also ends the word that is being composed, takes the row that was under the finger', async () => {
+  const page = await visit('html/pub/selKJDW')
+  const search = page.find('.search input') as HTMLInputElement
+  const company = page.find('.rows li:nth-child(2) label')
+  search.value = 'pudong'
+  search.dispatchEvent(new Event('input'))
+  await nextTick()
+  company.click()
+  await settle()
+  expect([search.value, page.texts('.rows li:has(:checked)')]).toEqual(['', ['浦东分公司']])
 })
 
 test('regions: the whole path, and only the regions that the opener allows', async () => {
