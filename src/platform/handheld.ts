@@ -13,8 +13,11 @@ export const broadcasts = {
 }
 const scans = { action: 'com.example.chinaautoid', priority: 10_000 }
 
-/** Milliseconds between two keys: nobody types as fast as the first, and after the second the code is given up. */
+/** Milliseconds from one key to the next. On average nobody types as fast by hand. */
 const scannerPace = 60
+/** In a text box a longer pause ends the code. Shorter ones happen within it, by Bluetooth. */
+const latestKey = 200
+/** The same outside text boxes, where a code may also be typed by hand. */
 const longestPause = 2000
 const shortestCode = 3
 
@@ -26,22 +29,23 @@ function textBox(target: EventTarget | null) {
 /** Outside a text box, all keys up to Enter are a code. Inside, only what comes at a scanner's pace is, and the boxes get their text back. */
 function hearKeys(page: PageWindow, hear: (code: string) => void) {
   /** The code so far, and the boxes that it went into, with what they held before. */
-  let typed = { code: '', time: -Infinity, boxes: new Map<HTMLInputElement, string>() }
+  let typed = { code: '', start: 0, time: -Infinity, boxes: new Map<HTMLInputElement, string>() }
 
   function key(event: KeyboardEvent) {
     const box = textBox(event.target)
     if (!event.key || event.ctrlKey || event.metaKey || event.isComposing || (box && !page.element?.contains(box))) return
     // A figure that was typed into a box doesn't begin the code that is scanned outside it soon after.
-    const pause = box || typed.boxes.size ? scannerPace : longestPause
+    const pause = box || typed.boxes.size ? latestKey : longestPause
     const goesOn = !!typed.code && event.timeStamp - typed.time < pause
     if (event.key.length === 1) {
-      if (!goesOn) typed = { code: '', time: 0, boxes: new Map() }
+      if (!goesOn) typed = { code: '', start: event.timeStamp, time: 0, boxes: new Map() }
       if (box && !typed.boxes.has(box)) typed.boxes.set(box, box.value)
       if (!event.repeat) Object.assign(typed, { code: typed.code + event.key, time: event.timeStamp })
     } else if (event.key === 'Enter' || event.key === 'Tab') {
-      const { code, boxes } = typed
+      const { code, start, boxes } = typed
       typed.code = ''
-      if (!goesOn || (box && code.length < shortestCode)) return
+      const byHand = boxes.size && event.timeStamp - start > scannerPace * code.length
+      if (!goesOn || byHand || (box && code.length < shortestCode)) return
       // The key would also press whichever button was tapped last.
       event.preventDefault()
       event.stopPropagation()

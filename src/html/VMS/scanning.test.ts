@@ -213,6 +213,17 @@ test('a code that is scanned into its own box stands there', async () => {
   expect([editor.value('WLTM'), editor.value('WLID')]).toEqual(['BGHN02-1', 'BG.HN02'])
 })
 
+test('one late key of a scanner cuts no code in two, and what is typed fast by hand is none', async () => {
+  const { editor } = await addIn('html/VMS/VMS_SMFH/SMFHlist')
+  const phone = editor.find('[data-field=THRDH] input') as HTMLInputElement
+  for (const [place, key] of [...'BGHN02-1', 'Enter'].entries()) press(phone, key, 20 * place + (place < 5 ? 0 : 60))
+  await settle()
+  expect([editor.value('WLTM'), phone.value]).toEqual(['BGHN02-1', ''])
+  for (const [place, key] of [...'13812961260', 'Enter'].entries()) press(phone, key, 1000 + (place % 2 ? 50 : 0) + 90 * place)
+  await settle()
+  expect([editor.value('WLTM'), phone.value]).toEqual(['BGHN02-1', '13812961260'])
+})
+
 test('a note is issued to the chosen person; barcodes of another warehouse are refused, also without the parameter', async () => {
   const note = server
     .table('SOTH')
