@@ -3,6 +3,7 @@ import { md5 } from 'js-md5'
 import { HttpFailure, network } from '@/platform/http'
 import { readFile } from '@/platform/files'
 import { toast, wait } from '@/platform/dialogs'
+import { callingWindow } from '@/platform/windows'
 import { guardWrite, isWrite } from './lostWrites'
 import { getCurApp, getCurUser } from './records'
 import { openLogin } from './session'
@@ -85,6 +86,17 @@ function withText(operation: string, outcome: Outcome): Outcome {
   return { reply: [status, { ...outcome.reply![1], ERRINFO: status.MSG }] }
 }
 
+/** Sends what may change records. When its page has been left before the answer, the one that the user is back on loads anew. */
+function write(...sending: Parameters<typeof guardWrite>) {
+  const page = callingWindow()?.root
+  return guardWrite(...sending).finally(() => {
+    noteWrite()
+    let remaining = page
+    while (remaining?.closed) remaining = remaining.opener
+    if (remaining !== page && remaining?.inView) remaining.fire('refresh')
+  })
+}
+
 /** Posts one operation. Signs before it first waits, so that the user may be removed right after the call. */
 export async function request(operation: string, params: unknown, timeout = 15000): Promise<Outcome> {
   if (!network.online()) return drop('当前网络不给力，请检查网络是否通畅！')
@@ -99,7 +111,7 @@ export async function request(operation: string, params: unknown, timeout = 1500
     return drop(`请求异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
   const post = () => exchangeSigned(oqapiurl, body, timeout < 0 ? 15000 : timeout)
-  const outcome = await (isWrite(operation) ? guardWrite(operation, post).finally(noteWrite) : post())
+  const outcome = await (isWrite(operation) ? write(operation, post) : post())
   if (outcome.failure) {
     const { kind, text } = outcome.failure
     if (kind === 'timeout' || kind === 'abort') toast('服务器连接超时，请联系检查网络是否正常、服务器是否正确，或者联系管理员！')
@@ -143,7 +155,7 @@ export async function upload(
   const patience = timeout < 0 ? Math.max(120_000, 100_000 * files.length) : timeout
   const post = () => exchangeSigned(oquploadfileurl, body, patience, onProgress && progress)
   // Without a network nothing has left the phone.
-  return network.online() ? guardWrite(operation, post, () => arrived).finally(noteWrite) : post()
+  return network.online() ? write(operation, post, () => arrived) : post()
 }
 
 /** Requests open a waiting box unless they are told not to. */

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { answer, answered, childOf, lastSentTo, late, logIn, refused, sentTo, settle, toasts, top, visit } from '@/testing/client'
 import { network } from '@/platform/http'
+import { ask } from '@/logic/ask'
 import { noteWrite } from '@/logic/writes'
 import type { Row } from '@/logic/values'
 
@@ -142,6 +143,33 @@ test.each([
   mouse('pointerup', right, down)
   await settle()
   expect(sentTo('SO_SO_RUN')).toHaveLength(requests)
+})
+
+/** Opens a record and goes back while it is being deleted. */
+async function leaveWhileDeleting() {
+  const { orders, list, numbers } = await openList(5)
+  await list.tapOn('.card')
+  const view = await top()
+  const reply = late(answered())
+  answer('SO_SO_DEL', reply)
+  void ask('SO_SO_DEL')
+  await view.back()
+  orders.shift()
+  return { reply, numbers }
+}
+
+test('a change that is answered only when the user is back in the list shows there', async () => {
+  const { reply, numbers } = await leaveWhileDeleting()
+  await reply.arrive()
+  expect([numbers(), sentTo('SO_SO_RUN').length]).toEqual([[2, 3, 4, 5], 2])
+})
+
+test('what is chosen in a picker outlasts the answer to a page that was left before', async () => {
+  const { reply } = await leaveWhileDeleting()
+  const picker = await visit('html/pub/selUSERS')
+  await picker.tick(1)
+  await reply.arrive()
+  expect(picker.element.querySelectorAll(':checked')).toHaveLength(1)
 })
 
 test('a covered list keeps its end to itself', async () => {
