@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ask, send } from '@/logic/ask'
 import { commentsOf, likesOf } from '@/logic/project/tongshiquan'
-import { answer, answered, childOf, choose, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
+import { answer, answered, childOf, choose, late, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from '@/testing/client'
 
 let server: ReturnType<typeof logIn>
 beforeEach(() => void (server = logIn()))
@@ -27,13 +27,12 @@ test('likes and comments are read by position, whatever the ids are', () => {
   ])
 })
 
-test('newer posts come above and older ones below, without a gap; a range begins anew', async () => {
-  const replies = [posts('Y', 9, 8), posts('N', 11, 10), posts('N', 7), posts('Y', 40, 39), posts('N', 5), refused('没有更多数据！')]
+test('older posts come below; a pull-down and a range begin anew', async () => {
+  const replies = [posts('Y', 9, 8), posts('N', 7), posts('Y', 40, 39), posts('N', 5), refused('没有更多数据！')]
   answer('SYS_GETTSQLIST', () => replies.shift())
   const feed = await open()
-  await feed.pullDown()
   await feed.pullUp()
-  expect(texts(feed).join()).toBe('11,10,9,8,7')
+  expect(texts(feed).join()).toBe('9,8,7')
   await feed.pullDown()
   expect(texts(feed).join()).toBe('40,39')
 
@@ -44,12 +43,47 @@ test('newer posts come above and older ones below, without a gap; a range begins
   expect([texts(feed), toasts()]).toEqual([['5'], ['没有更多数据！']])
   expect(sentTo('SYS_GETTSQLIST').map((sent) => Object.values(sent).join(' '))).toEqual([
     'TOP ALL 0 20',
-    'TOP ALL 9 20',
     'BOTTOM ALL 8 10',
-    'TOP ALL 11 20',
+    'TOP ALL 0 20',
     'TOP SC,PL 0 20',
     'BOTTOM SC,PL 5 10',
   ])
+})
+
+test('a pull-down shows what colleagues have written below a post, and drops what was deleted', async () => {
+  logIn('BOSS', server)
+  const feed = await open()
+  const [first, second] = (await ask('SYS_GETTSQLIST', { GETLX: 'TOP', RANGE: 'ALL', STARTID: 0, GETCOUNT: 20 }))!.slice(1)
+  await ask('SYS_TSQPL', { TSQID: first.TSQ_ID, TOID: '', CONTENT: '路过看看' })
+  await ask('SYS_DOEXECDATA', {
+    TYPE: 'EDIT',
+    TABLENAME: 'TSQ',
+    FIELDVALUE: '{"TSQ_SCBZ":"Y"}',
+    WHERE: JSON.stringify({ TSQ_ID: second.TSQ_ID }),
+  })
+  await feed.pullDown()
+  expect(firstPost(feed)).toMatch(/:路过看看$/)
+  expect(texts(feed)).not.toContain(second.TSQ_ZT)
+})
+
+test('a refused pull-down leaves the posts that are shown', async () => {
+  const replies = [posts('N', 9, 8), refused('忙'), refused('忙')]
+  answer('SYS_GETTSQLIST', () => replies.shift())
+  const feed = await open()
+  await feed.pullDown()
+  expect([texts(feed).join(), toasts()]).toEqual(['9,8', ['忙']])
+})
+
+test('a pull-down keeps no chosen range from coming', async () => {
+  const slow = late(posts('N', 5))
+  answer('SYS_GETTSQLIST', ({ RANGE }) => (RANGE === 'SC' ? slow : posts('N', 9, 8)))
+  const feed = await open()
+  feed.window.call('OpenPOPOVER')
+  await settle()
+  for (const box of ['#checkSC', '#btnCXQD']) await feed.tapOn(box)
+  await feed.pullDown()
+  await slow.arrive()
+  expect(texts(feed)).toEqual(['5'])
 })
 
 test('a post is liked, collected and commented on in place, and shows the same after a new load', async () => {
