@@ -3,12 +3,15 @@ import { ref } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { ask, con } from '@/logic/ask'
 import { ownUser } from '@/logic/choices'
-import { today, type Row } from '@/logic/values'
+import { textOf, today, type Row } from '@/logic/values'
 import { useForm, type Choice, type Field, type Form, type PickerCall } from '@/kit'
 
 export function useCustomer(stored?: Row) {
   const user = ownUser()
   const picked = ref(false)
+  /** The registered customer's name, and what brings him back once it was typed over. */
+  let registered = textOf(stored?.BJ_KHMC)
+  let restore: (() => void) | undefined
   async function take({ ID }: Choice) {
     const [row] = (await ask('BJ_BJ_GETKHBYID', con({ KHID: ID }))) ?? []
     if (!row) return false
@@ -16,11 +19,25 @@ export function useCustomer(stored?: Row) {
     // A customer without a number or a consultant could otherwise never be quoted.
     picked.value = !!form.text('MOBILE')
     if (!form.text('TXYID')) form.set('TXYID', user)
+    registered = form.text('KHMC')
+    restore = undefined
   }
   function detach() {
     picked.value = false
     form.clear('KHID', 'KHDQID', 'MOBILE')
     form.set('TXYID', user)
+  }
+  /** A letter too many, taken away again, costs the quotation no customer. */
+  function nameTyped() {
+    if (form.values.KHID) {
+      const locked = picked.value
+      const held = ['KHID', 'KHDQID', 'MOBILE', 'TXYID'].map((name) => [name, { ID: form.values[name], MSG: form.shown(name) }])
+      restore = () => {
+        form.setAll(Object.fromEntries(held))
+        picked.value = locked
+      }
+      detach()
+    } else if (form.text('KHMC') === registered && !form.text('MOBILE') && !form.text('KHDQID')) restore?.()
   }
   const unregistered = (label: string, path: string) => (): PickerCall | undefined =>
     form.text('KHID') ? void toast(`客户编码不为空时,${label}不允许编辑!`) : [path]
@@ -36,7 +53,7 @@ export function useCustomer(stored?: Row) {
       typed: detach,
     },
     { name: 'KHDQID', label: '地区', from: ['BJ_KHDQID', 'KHDQ_DQMC'], pick: unregistered('地区', 'html/pub/seldq'), stays: true },
-    { name: 'KHMC', label: '客户名称', from: 'BJ_KHMC', typed: ({ values }) => values.KHID && detach() },
+    { name: 'KHMC', label: '客户名称', from: 'BJ_KHMC', typed: nameTyped },
     { name: 'MOBILE', label: '手机号', kind: 'phone', from: 'BJ_MOBILE', locked: () => picked.value },
     {
       name: 'TXYID',

@@ -93,17 +93,38 @@ test("nobody is paid to another payee's account", async () => {
   answer('SYS_DOOPENDATA', refused('系统繁忙'))
   await pick(editor, 'GYSID', { ID: 'G012', MSG: '别家' })
   expect(account()).toEqual(supplier)
+  answer('SYS_DOOPENDATA', () => undefined)
+  await editor.type('YKEZH', '6222')
+  await pick(editor, 'GYSID', { ID: 'G011', MSG: '远通物流' })
+  expect(editor.value('YKEZH'), 'entered before he is chosen again').toBe('6222')
   await editor.type('JSDXLX', 'R')
   await pick(editor, 'GYSID', { ID: 'CHENG', MSG: '陈刚' })
   expect(account()).toEqual(['陈刚', '', ''])
 })
 
+test('an account typed for a payee who has none stays when he is chosen again, and goes with him', async () => {
+  const suppliers = logIn().table('GYS')
+  for (const supplier of suppliers) Object.assign(supplier, { GYS_YH: '', GYS_YHZH: null })
+  const editor = await newRequest()
+  await editor.type('JSDXLX', 'G')
+  const accounts: string[] = []
+  for (const { GYS_GYSID: ID } of [suppliers[0], suppliers[0], suppliers[1]]) {
+    await pick(editor, 'GYSID', { ID })
+    accounts.push(editor.value('YKEZH'))
+    await editor.type('YKEZH', '6222')
+  }
+  expect(accounts).toEqual(['', '6222', ''])
+})
+
 test('a customer is not mistaken for one of another company who has the same number', async () => {
   logIn().addRows('KH', [{ KH_KHID: 'KH10002', KH_KJDWID: '02', KH_MC: '吴江酒店', KH_YH: '农业银行', KH_YHZH: '6228-02' }])
   const editor = await newRequest()
+  const account = () => ['GYSID', 'FKYH', 'YKEZH'].map((name) => editor.value(name))
   await editor.type('JSDXLX', 'K')
   await pick(editor, 'GYSID', { KHID: 'KH10002', KJDWID: '02', KHMC: '吴江酒店', LX: 'B' })
-  expect(['GYSID', 'FKYH', 'YKEZH'].map((name) => editor.value(name))).toEqual(['吴江酒店', '农业银行', '6228-02'])
+  expect(account()).toEqual(['吴江酒店', '农业银行', '6228-02'])
+  await pick(editor, 'GYSID', { KHID: 'KH10002', KJDWID: '01', KHMC: '李丽', LX: 'B' })
+  expect(account()).toEqual(['李丽', '', ''])
 })
 
 test('another name typed for a payee takes the number of the former one off', async () => {

@@ -131,11 +131,57 @@ test("a consultant's id goes with the name that came with it, and neither outliv
   expect(editor.value('TXY')).toBe('')
   answer('SD_FCSOTH_SELSO', () => undefined)
   await pick(editor, 'SOID', { ID: SOID })
-  await editor.type('TXY', '李四')
   await editor.tap('发货明细')
   await addMaterials(editor, { 'QF.HC01': 1 })
+  answer('CC_FCSOTHPIWE_SAVE', refused('系统繁忙'))
+  await editor.type('TXY', '张伟1')
+  for (const name of ['张伟', '李四']) {
+    await editor.type('TXY', name)
+    await editor.tap('保存')
+  }
+  expect(sentTo('CC_FCSOTHPIWE_SAVE').map(({ BDO }) => [BDO.TXY, BDO.TXYID])).toEqual([
+    ['张伟', 'SALES'],
+    ['李四', ''],
+  ])
+})
+
+test('the same order, chosen again, leaves another place of delivery that has been entered, and brings back one that was emptied', async () => {
+  logIn('STORE')
+  const { editor } = await addIn('html/SD/SD_FCSOTH/FCSOTHlist')
+  const places: string[] = []
+  for (const [ID, typed] of [
+    [SOID, '送到后门'],
+    [SOID, ''],
+    [SOID, '送到后门'],
+    ['XS260016', ''],
+  ]) {
+    await pick(editor, 'SOID', { ID })
+    places.push(editor.value('SHDD'))
+    await editor.type('SHDD', typed)
+  }
+  const stored = expect.stringContaining('号')
+  expect(places).toEqual([stored, '送到后门', stored, stored])
+})
+
+test('a stored consultant keeps his id when the same order is chosen again', async () => {
+  const note = logIn('INSTALL').find('SOTH', 'SOTH_THDID', draft)!
+  Object.assign(note, { SOTH_TXY: '李敏', SOTH_TXYID: 'MANAGER' })
+  const editor = await (await visit('html/CC/CC_FCSOTHPIWE/FCSOTHview', { sTHDID: draft })).run('编辑')
+  await pick(editor, 'SOID', { ID: note.SOTH_SOID })
   await editor.tap('保存')
-  expect(sentTo('CC_FCSOTHPIWE_SAVE')[0].BDO).toMatchObject({ TXY: '李四', TXYID: '' })
+  expect(sentTo('CC_FCSOTHPIWE_SAVE')).toMatchObject([{ BDO: { TXY: '李敏', TXYID: 'MANAGER' } }])
+})
+
+test('a phone typed for a collector who has none stays when he is chosen again, and goes with him', async () => {
+  logIn('STORE')
+  const { editor } = await addIn('html/CC/CC_FCSOTHPIWE/FCSOTHlist')
+  const phones: string[] = []
+  for (const ID of ['R1', 'R1', 'R2']) {
+    await pick(editor, 'THRID', { ID, MSG: ID, RYDH: '' })
+    phones.push(editor.value('THRDH'))
+    await editor.type('THRDH', '13900000000')
+  }
+  expect(phones).toEqual(['', '13900000000', ''])
 })
 
 test('a warehouse whose quantities could not be read is not chosen', async () => {

@@ -3,7 +3,7 @@ import { toast } from '@/platform/dialogs'
 import { insist } from '@/logic/ask'
 import { company } from '@/logic/choices'
 import { textOf, today, type Row } from '@/logic/values'
-import { useForm, type Field } from '@/kit'
+import { useForm, type Choice, type Field } from '@/kit'
 import { departmentsOf, drawingDepartment, salesOrder, warehousesOf, type Department, type Source } from './editions'
 
 export interface HeadOptions {
@@ -22,7 +22,6 @@ const one = { sMulti: 'N' }
 
 export function useNoteHead({ department = drawingDepartment, source = salesOrder, clientEdition, free, locked, moved }: HeadOptions) {
   const bound = () => !free?.()
-  let warehouse = ''
 
   const basic: Field[] = [
     { name: 'THDID', label: '发货单号', hidden: true, from: 'SOTH_THDID' },
@@ -46,11 +45,8 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
       label: '仓库',
       star: true,
       from: ['SOTH_CKID', 'CK_MC'],
-      pick({ values }) {
-        warehouse = values.CKID
-        return warehousesOf(values.KJDWID, one)
-      },
-      picked: (_, { values }) => values.CKID === warehouse || moved?.(),
+      pick: ({ values }) => warehousesOf(values.KJDWID, one),
+      picked: ({ again }) => again || moved?.(),
     },
     { name: 'TDRQ', label: '开发货单日期', kind: 'date', star: true, value: today(), from: 'TDRQ' },
     { name: 'JHRQ', label: '计划发货日期', kind: 'date', star: true, value: today(), from: 'JHRQ' },
@@ -60,13 +56,14 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
       star: bound,
       from: source.column,
       pick: ({ values }) => (values.KJDWID ? source.pick(values.KJDWID) : void toast('公司不允许为空！')),
-      picked: ({ ID }) => takeSource(ID),
+      picked: takeSource,
       empties: 'KHID KHXX TXY TXYID LXR TEL SHDD',
     },
     { name: 'KHID', label: '客户编码', kind: 'read', from: 'SOTH_KHID' },
     { name: 'KHXX', label: '客户信息', kind: 'read', from: 'KH_MC' },
-    { name: 'TXY', label: '销售顾问', star: bound, from: 'SOTH_TXY', empties: 'TXYID' },
-    { name: 'TXYID', label: '', hidden: true, from: 'SOTH_TXYID' },
+    { name: 'TXY', label: '销售顾问', star: bound, from: 'SOTH_TXY' },
+    // The id counts with the name that it came with.
+    { name: 'TXYID', label: '', hidden: true, from: ['SOTH_TXYID', 'SOTH_TXY'] },
   ]
   const shipping: Field[] = [
     {
@@ -74,7 +71,8 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
       label: '提货人',
       from: ['U_SOTH_THRID', 'U_SOTH_THR'],
       pick: ['html/pub/selRYJBXX'],
-      picked: ({ RYDH }) => form.set('THRDH', textOf(RYDH)),
+      // Without a stored number, the one that was typed for him stays.
+      picked: ({ RYDH, again }) => textOf(RYDH) && form.setAll({ THRDH: RYDH }, again),
       empties: 'THRDH',
     },
     { name: 'THRDH', label: '提货人电话', kind: 'phone', from: 'U_SOTH_THRDH' },
@@ -86,19 +84,21 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
   ]
   const form = useForm([...basic, ...shipping].map((field) => Object.assign(field, { locked })))
 
-  async function takeSource(id: string) {
+  async function takeSource({ ID, again }: Choice) {
     const [operation, code, address] = source.customer
-    form.set(source.name, id)
-    const [row] = (await insist(operation, { [source.name]: id })) ?? []
+    form.set(source.name, ID)
+    const [row] = (await insist(operation, { [source.name]: ID })) ?? []
     if (!row) return false
-    form.setAll({
+    const facts = {
       KHID: row[code],
       KHXX: row.KH_MC,
       SHDD: row[address],
       LXR: textOf(row.KH_LXR, textOf(row.KH_MC)),
       TEL: textOf(row.KH_TEL, textOf(row.KH_MOBILE)),
-      ...(textOf(row.KH_TXY) && { TXY: row.KH_TXY, TXYID: row.KH_TXYID }),
-    })
+      // A consultant who stays keeps his id.
+      ...(textOf(row.KH_TXY) && !(again && form.text('TXY')) && { TXY: row.KH_TXY, TXYID: { ID: row.KH_TXYID, MSG: row.KH_TXY } }),
+    }
+    form.setAll(facts, again)
   }
 
   return {
@@ -129,7 +129,8 @@ export function useNoteHead({ department = drawingDepartment, source = salesOrde
     bdo: () =>
       JSON.stringify([
         {
-          ...form.members(`THDID KJDWID BMID CKID TDRQ JHRQ ${source.name} TXY ${clientEdition ? 'TXYID' : ''}`),
+          ...form.members(`THDID KJDWID BMID CKID TDRQ JHRQ ${source.name} TXY`),
+          ...(clientEdition && { TXYID: form.text('TXY') === form.shown('TXYID').trim() ? form.text('TXYID') : '' }),
           THR: form.shown('THRID').trim(),
           ...form.members('THRID THRDH LXR TEL YSFS SHDD BZ'),
         },

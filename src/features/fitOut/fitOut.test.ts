@@ -63,6 +63,32 @@ test('a project keeps a category that is gone, and its customer when another one
   expect((await top()).text).toContain('顾晓岚')
 })
 
+test.each([
+  ['SO_GZXM/gzxmedit', 'KHID', { ID: 'KH20006', MSG: '申江置业有限公司' }, 'JFFZR'],
+  ['SO_GZSO/gzsoedit', 'XMID', { sXMID: 'XM260001' }, 'LXR'],
+])('%s keeps the contact that is entered when %s is chosen again', async (path, field, choice, contact) => {
+  logIn('LINF')
+  const editor = await visit(`html/SO/${path}`)
+  await pick(editor, field, choice)
+  expect(editor.value(contact)).not.toBe('')
+  await editor.type(contact, '王工')
+  await pick(editor, field, choice)
+  expect(editor.value(contact)).toBe('王工')
+})
+
+test('a project whose company was changed gets no department of another one when its customer is chosen again', async () => {
+  logIn('LINF')
+  const editor = await visit('html/SO/SO_GZXM/gzxmedit')
+  const customer = { ID: 'KH20006', MSG: '申江置业有限公司' }
+  const owner = () => ['KJDWID', 'ZRBM'].map((name) => editor.value(name))
+  await pick(editor, 'KHID', customer)
+  const before = owner()
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
+  expect(owner()).toEqual(['浦东分公司', '请选择'])
+  await pick(editor, 'KHID', customer)
+  expect(owner()).toEqual(before)
+})
+
 test('a contract takes its head from the project and its lines from a package; its plan adds up to its total', async () => {
   const server = logIn('LINF')
   const editor = await visit('html/SO/SO_GZSO/gzsoedit')
@@ -158,6 +184,28 @@ test('a contract that brings its project leaves the people who were chosen befor
   expect([editor.value('SOID'), editor.value('XMJLID')]).toEqual(['请选择', '请选择'])
 })
 
+test('what is noted of a project stays when it is chosen again, and goes with it', async () => {
+  logIn('LINF')
+  const editor = await visit('html/CC/CC_XMJDB/xmjdbedit')
+  const notes: string[] = []
+  for (const sXMID of ['XM260003', 'XM260003', 'XM260001']) {
+    await pick(editor, 'XMID', { sXMID })
+    notes.push(editor.value('QT'))
+    await editor.type('QT', '现场缺电')
+  }
+  expect(notes).toEqual(['', '现场缺电', ''])
+})
+
+test('materials that were picked for progress are not lost to a busy moment of the server', async () => {
+  logIn('LINF')
+  const editor = await visit('html/CC/CC_XMJDB/xmjdbedit')
+  await editor.tap('明细详情')
+  const asked = () => sentTo('SYS_DOOPENDATA').filter(({ TABLENAME }) => TABLENAME === 'WL').length
+  answer('SYS_DOOPENDATA', () => (asked() === 1 ? refused('系统繁忙') : undefined))
+  await addMaterials(editor, { 'WK.BET02': '5' })
+  expect([editor.value('SJFHSL'), toasts()]).toEqual(['5', []])
+})
+
 test.each([
   ['0020', ['下步处理人不允许为空！']],
   ['ZZZZ,0030', []],
@@ -169,16 +217,20 @@ test.each([
   expect(toasts()).toEqual(said)
 })
 
-test('an assessment starts with its standard, caps scores, and keeps them when another standard can’t be read', async () => {
+test('an assessment starts with its standard, caps scores, and keeps them when it is chosen again or another can’t be read', async () => {
   const server = logIn('LINF')
   const editor = await visit('html/CC/CC_XMKH/xmkhedit')
   await answerPicker({ ID: '2', MSG: '竣工交付考核' })
   const score = editor.find('tbody tr:nth-child(2) input') as HTMLInputElement
+  score.focus()
+  // What is typed now replaces the "0": 3 doesn't become 30.
+  expect(score.value.slice(score.selectionStart!, score.selectionEnd!)).toBe('0')
   score.value = '45'
   for (const event of ['input', 'change']) score.dispatchEvent(new Event(event))
   await settle()
   expect([toasts(), score.value]).toEqual([['不允许大于标准分值！'], '40'])
 
+  await pick(editor, 'BZID', { ID: '2', MSG: '竣工交付考核' })
   answer('CC_XMKHBZMX_VIEW', refused('标准已停用'))
   await pick(editor, 'BZID', { ID: '1', MSG: '施工过程考核' })
   const customers = await pick(editor, 'KHID', { KHID: 'KH20006', KHMC: '申江置业有限公司' })
@@ -225,6 +277,16 @@ test.each(['MANAGER', 'BOSS', 'LINF', 'QIANW'])('%s finds work waiting in every 
   logIn(user)
   for (const list of ['SO_GZKH', 'SO_GZXM', 'SO_GZSO', 'SO_XMYSDJ', 'SO_GZRZ', 'CC_XMJDB', 'CC_XMKH'])
     expect(await askReply(`${list}_RUN`, con({ SWLX: 'W', PAGEINDEX: '1' })), list).toBeDefined()
+})
+
+test('a project or customer that is taken out of the conditions takes its name along', async () => {
+  logIn('LINF')
+  const rows = await visit('html/SO/SO_GZXM/gzxmlist_sub')
+  await pick(rows, 'XMID', { sXMID: 'XM260001', sXMMC: '申江府一期' })
+  await pick(rows, 'KHID', { ID: 'KH20006', MSG: '申江置业有限公司' })
+  for (const name of ['项目编码', '客户编码']) await rows.tapOn(`[aria-label=清空${name}]`)
+  await rows.tapOn('.panel .main')
+  expect(lastSentTo('SO_GZXM_RUN')).toMatchObject({ XMID: '', XMMC: '', KHID: '', KHMC: '' })
 })
 
 test('a project’s task leads to its registration while that is checked', async () => {

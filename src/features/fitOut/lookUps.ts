@@ -2,7 +2,7 @@
 import { toast } from '@/platform/dialogs'
 import { ask, con, noData } from '@/logic/ask'
 import type { Row } from '@/logic/values'
-import type { Choice, Form, PickerCall } from '@/kit'
+import type { Choice, Form, PickerCall, Source } from '@/kit'
 
 export const builderChoice: PickerCall = ['html/pub/selALLKHXX', { KHLX: 'D', FILTERTY: 'Y' }]
 export const projectChoice = (extras?: Row): PickerCall => ['html/pub/selGCXM', extras]
@@ -13,15 +13,18 @@ export function takeProjectName({ sXMID, sXMMC }: Choice, form: Form) {
   form.set('XMMC', sXMMC)
 }
 
-/** A field's `picked` that reads the chosen record. Without it the choice is taken back. */
-export const lookedUp =
-  (read: (answer: Choice) => Promise<Row[] | undefined>, take: (form: Form, record: Row, answer: Choice) => unknown) =>
-  async (answer: Choice, form: Form) => {
-    const rows = await read(answer)
-    if (rows && !rows.length) toast(noData)
-    if (!rows?.length) return false
-    take(form, rows[0], answer)
-  }
+type Read = (answer: Choice) => Promise<Row[] | undefined>
+type Take = (form: Form, record: Row, answer: Choice) => unknown
+
+/** A field's `picked` that reads the chosen record and takes `sources` from it. Without it the choice is taken back. */
+export const lookedUp = (read: Read, sources: Record<string, Source>, take?: Take) => async (answer: Choice, form: Form) => {
+  const rows = await read(answer)
+  if (rows && !rows.length) toast(noData)
+  if (!rows?.length) return false
+  // The picker of projects answers no `ID`.
+  form.take(rows[0], sources, answer.again || answer.sXMID === answer.former)
+  take?.(form, rows[0], answer)
+}
 /** Looks a picked project up, as `lookedUp` does. */
-export const projectLookedUp = (take: (form: Form, project: Row) => unknown) =>
-  lookedUp(({ sXMID }) => ask('SO_GCSO_GETGCMXBYID', con({ XMID: sXMID })), take)
+export const projectLookedUp = (sources: Record<string, Source>, take?: Take) =>
+  lookedUp(({ sXMID }) => ask('SO_GCSO_GETGCMXBYID', con({ XMID: sXMID })), sources, take)

@@ -110,14 +110,19 @@ export function useHead(settings: Row, hasLines: () => boolean) {
     ...Object.entries(unseen).map(([name, from]) => ({ name, from, label: '', hidden: true })),
   ])
 
-  async function takeCustomer({ KHID, KJDWID, KHMC }: Choice) {
+  async function takeCustomer({ KHID, KJDWID, KHMC, former, ...choice }: Choice) {
     form.set('KHID', KHID)
+    const again = choice.again && KJDWID === form.text('KHKJDWID')
+    // Chosen again, he puts nothing back in place of what has been entered since.
+    if (again && KJDWID === form.text('KJDWID')) return
     const rows = await ask('SC_XSSKZB_SELKH', con({ KHID: textOf(KHID) }))
     // The question names no company, and in another one somebody else may have the same number.
     const row = rows?.find(({ KH_KJDWID, KH_MC }) => !KJDWID || textOf(KH_KJDWID) === KJDWID || textOf(KH_MC) === KHMC)
     if (rows && !row) toast(noData)
     if (!row) return false
-    form.setAll({ KHKJDWID: row.KH_KJDWID, KHMC: row.KH_MC, KHDZ: row.KH_DZ, YHZH: row.KH_YHZH })
+    form.setAll({ KHKJDWID: row.KH_KJDWID, KHMC: row.KH_MC, KHDZ: row.KH_DZ })
+    // Without a stored account, the one that was typed for him stays.
+    if (textOf(row.KH_YHZH) || (former && !again)) form.set('YHZH', row.KH_YHZH)
     form.set('YWXZ', natures.includes(row.U_YWLXWH_FXFZ) ? row.U_YWLXWH_FXFZ : '')
     form.set('YWYID', { ID: row.KH_TXYID, MSG: row.KH_TXY })
     form.set('BMID', { ID: row.U_KH_BMID, MSG: row.BM_MC })

@@ -82,20 +82,16 @@ interface Referrers {
 /** The source of information with the referrer, whose kind and need follow from the source's columns `KHBZ` and `ZDTDR`. */
 export function sourceAndReferrer(sources: PickerCall, { fromCustomer = false, brokers, customers, shown = 'KHMC' }: Referrers = {}) {
   let needed = false
-  let former = ''
   const source: Field = {
     name: 'XXLY',
     label: '信息来源',
     star: true,
     from: ['KH_XXLY', 'U_XXLY_MC'],
-    pick({ values }) {
-      former = values.XXLY
-      return sources
-    },
+    pick: sources,
     picked(answer, form) {
       const { KHBZ, ZDTDR }: Row = chosenRow(answer) ?? {}
       // The stored record need not tell the kind of its source; the picker's rows do.
-      const before = chosenRow({ ...answer, ID: former })
+      const before = chosenRow({ ...answer, ID: answer.former })
       if (before) fromCustomer = before.KHBZ === 'Y'
       // Brokers and customers have keys of different registers.
       if (fromCustomer !== (KHBZ === 'Y')) form.clear('TDR')

@@ -18,6 +18,8 @@ async function newRequest(folder: string) {
 test('the client edition sends files as they are under unique names, and an edit only names the stored ones', async () => {
   const app = logIn('HEMIN')
   const editor = await newRequest(client)
+  // The code alone goes; what was typed for the customer stays.
+  await editor.tapOn('[aria-label=清空客户编码]')
   await editor.tap('保存')
   expect(toasts()).toEqual(['问题描述不允许为空！'])
   await editor.type('WTMS', ' 不制热\n"E1" ')

@@ -1,5 +1,6 @@
 /** The two kinds of service order: one record and one workflow, for dealers or for new customers. */
 import { ask, con } from '@/logic/ask'
+import { textOf } from '@/logic/values'
 import type { Field } from '@/kit'
 
 export type Kind = 'JXS' | 'XKH'
@@ -33,10 +34,12 @@ export const kinds: Record<Kind, Edition> = {
     conditions: 'html/CC/CC_XKHFWD/xkhfwdlist_gdtj',
     customer: {
       pick: ['html/CC/CC_XKHFWD/selxkhxx'],
-      async picked({ ID }, form) {
+      async picked({ ID, former }, form) {
         const [customer] = (await ask('CC_XKHXX_VIEW', con({ KHID: ID }))) ?? []
         if (!customer) return false
-        form.take(customer, { KHID: ['XKHXX_KHID', 'XKHXX_KHMC'], DJR: 'XKHXX_LXR', KHDJMC: 'DJMC' })
+        form.take(customer, { KHID: ['XKHXX_KHID', 'XKHXX_KHMC'], KHDJMC: 'DJMC' })
+        // Without a contact of his own, the one that was typed for him stays. His picker answers no name for `again` to go by.
+        if (textOf(customer.XKHXX_LXR)) form.take(customer, { DJR: 'XKHXX_LXR' }, ID === former)
       },
     },
   },

@@ -10,6 +10,7 @@ import {
   logIn,
   openPaths,
   pick,
+  pickDate,
   refused,
   sentTo,
   toasts,
@@ -156,12 +157,20 @@ test.each([
 })
 
 test('a new customer brings its contact into the order, and stays when another one can’t be read', async () => {
-  logIn()
+  logIn().find('XKHXX', 'XKHXX_KHID', 'XKH260002')!.XKHXX_LXR = ''
   const editor = await visit(kinds.XKH.editor)
-  await pick(editor, 'KHID', { ID: 'XKH260001', MSG: 'XKH260001' })
-  expect(['KHID', 'DJR'].map((field) => editor.value(field))).toEqual(['上海璞舍装饰设计有限公司', '沈立群'])
+  await editor.type('DJR', '王工')
+  const contacts: string[] = []
+  for (const ID of ['XKH260002', 'XKH260001', 'XKH260002', 'XKH260001']) {
+    await pick(editor, 'KHID', { ID, MSG: ID })
+    contacts.push(editor.value('DJR'))
+  }
+  expect(contacts).toEqual(['王工', '沈立群', '', '沈立群'])
   await pick(editor, 'KHID', { ID: 'XK0', MSG: 'XK0' })
   expect([editor.value('KHID'), editor.value('DJR'), ...toasts()]).toEqual(['上海璞舍装饰设计有限公司', '沈立群', '新客户不存在！'])
+  await editor.type('DJR', '王工')
+  await pick(editor, 'KHID', { ID: 'XKH260001', MSG: 'XKH260001' })
+  expect(editor.value('DJR')).toBe('王工')
 })
 
 test('a new customer is added, moved to another state without losing the rest, and deleted', async () => {
@@ -213,4 +222,12 @@ test.each([
   await view.tap('评价明细')
   await fill(await view.run(entry), { PJMS: '尽快另约' })
   expect(view.text.includes('尽快另约')).toBe(allowed)
+})
+
+test('a look at the agreed date makes no other date of it, however the server writes it', async () => {
+  logIn()
+  const page = await visit('html/CC/CC_FWDYDSW/fwdydswlist_ydfk', { ID: approved, MXXH: '1', YDRQ: '2026/12/5 0:00:00' })
+  await pickDate(page, 'YDRQ', '2026-12-05')
+  await page.tap('确定')
+  expect(sentTo('CC_KHFWD_YDFK')[0].BDO).toMatchObject({ LX: '计划', YDRQ: '2026-12-05' })
 })

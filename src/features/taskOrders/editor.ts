@@ -38,7 +38,7 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
   const defaults: Row = (!editing && nestedRows(page.extras.jSONDEF)[0]) || {}
   const anySale = (editing ? page.extra('OQ00000167') : defaults.OQ00000167) === 'Y'
   let installingCompany = textOf(editing ? record.KJDW_AZGSID : defaults.AZGSID)
-  /** The sales order that was chosen last, and the address of the site as that has it. */
+  /** The sales order that was chosen last, and the address of the site that has come with it. */
   let [saleId, site] = record.U_GCRWD_YWLX === 'B' ? [textOf(record.U_GCRWD_BJLLID), textOf(record.U_GCRWD_AZKHXX)] : []
 
   function sourcePicker(form: Form): PickerCall {
@@ -52,10 +52,11 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
     const [sale] = (await ask('NT_GETCXSOBYID', { SOID })) ?? []
     if (!sale) return false
     if (form.values.BJLLID !== SOID) return
-    if (SOID !== saleId) form.clear(...emptiedBySale)
+    const again = SOID === saleId
+    if (!again) form.clear(...emptiedBySale)
     saleId = SOID
-    form.take(sale, ofSale)
-    form.set('AZKHXX', (site = textOf(sale.SO_AZDZ)))
+    form.take(sale, { ...ofSale, AZKHXX: 'SO_AZDZ' }, again)
+    if (form.values.AZKHXX === textOf(sale.SO_AZDZ)) site = form.values.AZKHXX
     takeSale?.(sale, form)
   }
   function takeSource({ ID, KHID, KHMC, KHDZ, KHDH, MOBILE, TXY }: Choice, form: Form) {
@@ -65,8 +66,10 @@ export function useTaskEditor({ emptiedBySale = [], takeSale, emptiedBySource = 
     }
     // Only an address that was typed may be this customer's site.
     if (form.values.AZKHXX === site) form.clear('AZKHXX')
-    if (form.values.YWLX === 'K') return form.setAll({ BJLLID: KHID, KHID, KHMC, KHDZ, KHDH: MOBILE, XSGW: TXY, XTMC: '', SJS: '' })
-    form.setAll({ BJLLID: ID, KHID, KHMC, KHDZ, KHDH })
+    saleId = undefined
+    if (form.values.YWLX !== 'K') return form.setAll({ BJLLID: ID, KHID, KHMC, KHDZ, KHDH })
+    if (form.values.KHID !== textOf(KHID) || form.values.KHDZ !== textOf(KHDZ)) form.clear('XTMC', 'SJS')
+    form.setAll({ BJLLID: KHID, KHID, KHMC, KHDZ, KHDH: MOBILE, XSGW: TXY })
   }
 
   async function takeQuotation(form: Form) {

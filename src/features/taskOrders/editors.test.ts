@@ -96,6 +96,35 @@ test('a sales order that could not be read is not chosen, and its site is no oth
   expect(shown()).toEqual(['KH10001', '1号', '后门'])
 })
 
+test('the same order or customer, chosen again, leaves what was entered since', async () => {
+  const [sale] = signedOrders(logIn('BOSS'))
+  const editor = await visit('html/DC/DC_GCD/gcdedit', { jSONDEF: await askReply('DC_GCD_ADD') })
+  await pick(editor, 'BJLLID', { ID: sale.SO_SOID })
+  await editor.fill({ AZKHXX: '钥匙在物业', TDR: '老王' })
+  await pick(editor, 'BJLLID', { ID: sale.SO_SOID })
+  expect(['AZKHXX', 'TDR'].map((name) => editor.value(name))).toEqual(['钥匙在物业', '老王'])
+
+  await editor.type('YWLX', 'K')
+  const customer = { KHID: 'KH10001', KHMC: '王芳', KHDZ: '1号', MOBILE: '138', TXY: '张伟' }
+  await pick(editor, 'BJLLID', customer)
+  await pick(editor, 'XTMC', { ID: '1001', MSG: '地暖' })
+  await pick(editor, 'BJLLID', customer)
+  expect(editor.value('XTMC')).toBe('地暖')
+  await pick(editor, 'BJLLID', { ...customer, KHDZ: '2号' })
+  expect(editor.value('XTMC')).toBe('请选择')
+})
+
+test('a stored site stays when its order is chosen again, and goes with it', async () => {
+  const order = logIn('BOSS').find('U_GCRWD', 'U_GCRWD_ID', 'RW260001')!
+  order.U_GCRWD_AZKHXX = '钥匙在物业'
+  const editor = await visit('html/DC/DC_GCD/gcdedit', { TYPE: 'EDIT', RWDXX: await askReply('DC_GCD_VIEW', { RWDID: 'RW260001' }) })
+  await pick(editor, 'BJLLID', { ID: order.U_GCRWD_BJLLID })
+  expect(editor.value('AZKHXX')).toBe('钥匙在物业')
+  await editor.type('YWLX', 'K')
+  await pick(editor, 'BJLLID', { KHID: 'KH10001', KHMC: '王芳', KHDZ: '1号' })
+  expect(editor.value('AZKHXX')).toBe('')
+})
+
 test.each([
   ['', '', /^[^旧]+×/],
   [' 旧 ', '是', /^旧 \S.*×/],
@@ -157,6 +186,8 @@ test('an order from a contract has to leave the longest lead time of its task ty
   expect(picker.text).not.toMatch(/HT260005|HT260008/)
   await picker.tapOn('.list-row input')
   await picker.tap('确认')
+  await pick(editor, 'BJLLID', { ID: 'HT260001', MSG: '王芳' })
+  expect(editor.value('BJLLID')).toBe('HT260001')
 
   await refusedWith(editor, '签单系统不允许为空！')
   await pick(editor, 'BCXTXX', { ID: '1001', MSG: '地暖' })

@@ -4,6 +4,7 @@ import { speaker } from '@/platform/sound'
 import { stack } from '@/platform/windows'
 import { ownUser } from '@/logic/choices'
 import { tavosys } from '@/logic/tavosys'
+import { textOf } from '@/logic/values'
 import { usePage, type Field } from '@/kit'
 
 export const operatorFields = (): Field[] => [
@@ -17,7 +18,8 @@ export const collectorFields: Field[] = [
     label: '提货人',
     from: ['U_SOTH_THRID', 'U_SOTH_THR'],
     pick: ['html/pub/selRYJBXX', { sLX: '1' }],
-    picked: ({ RYDH }, form) => form.set('THRDH', RYDH),
+    // Without a stored number, the one that was typed for him stays.
+    picked: ({ RYDH, again }, form) => textOf(RYDH) && form.setAll({ THRDH: RYDH }, again),
     empties: 'THRDH',
   },
   { name: 'THRDH', label: '提货人电话', kind: 'phone', from: 'U_SOTH_THRDH' },

@@ -26,14 +26,18 @@ export interface Field {
   /**
    * Runs after a choice, with the picker's whole answer. A promise of `false` says that what belongs to the choice could not
    * be read: then the choice is taken back, with all that has changed with it.
+   *
+   * The answer also has `former`, the id that stood there before, and `again`: whether that was the same record, by its id and text.
+   * Given to `form.take` or `form.setAll`, it keeps what the user may have entered since.
    */
   picked?: (answer: Choice, form: Form) => unknown
-  /** Fields that mean nothing under another choice, such as a company's customer and account: "KHID YHZH". They are emptied with it. */
+  /**
+   * Fields that mean nothing under another choice, such as a company's customer and account: "KHID YHZH". They are emptied with it;
+   * only a text that was typed before the first choice stays.
+   */
   empties?: string
   /** Runs each time the user has typed, switched, selected or set a date here, for fields that follow from this one. */
   typed?: (form: Form) => void
-  /** Runs when the user taps the box of a text. */
-  tapped?: (form: Form) => void
   /** A text that brings the number keypad, for pages that judge the number themselves. */
   decimal?: boolean
   /** Runs when the user leaves the field after a change. */

@@ -245,6 +245,57 @@ test('a choice that cannot be read goes back with what has changed with it, but 
   await slow
   expect(form.values).toEqual({ SOID: '四', KHDZ: '四路', KHDH: '', BZ: '急' })
 })
+
+test('a text that was typed before the first choice stays with it, and goes with the next', async () => {
+  const form = useForm([
+    { name: 'KHID', label: '客户', pick: ['html/pub/selkh'], empties: 'LXR CKID' },
+    { name: 'LXR', label: '联系人' },
+    { name: 'CKID', label: '仓库', pick: ['html/pub/selCK'] },
+  ])
+  form.enter('LXR', '王阿姨')
+  form.enter('CKID', 'SH01')
+  await form.choose('KHID', { ID: '1', MSG: '甲' })
+  expect(form.values).toEqual({ KHID: '1', LXR: '王阿姨', CKID: '' })
+  await form.choose('KHID', { ID: '2', MSG: '乙' })
+  expect(form.values).toEqual({ KHID: '2', LXR: '', CKID: '' })
+})
+
+test("what is chosen again replaces nothing that was entered, unlike another company's record of the same number", async () => {
+  const form = useForm([
+    {
+      name: 'KHID',
+      label: '客户',
+      pick: ['html/pub/selkh'],
+      picked: ({ MSG, KHYE, again }, form) => form.take({ MSG, KHYE }, { KHDZ: 'MSG', LXR: 'MSG', KHYE: 'KHYE' }, again),
+    },
+    { name: 'KHDZ', label: '地址' },
+    { name: 'LXR', label: '联系人' },
+    { name: 'KHYE', label: '余额', kind: 'read' },
+  ])
+  form.set('KHID', '1')
+  form.enter('KHDZ', '后门')
+  await form.choose('KHID', { ID: '1', MSG: '甲', KHYE: '5' })
+  expect(form.values).toEqual({ KHID: '1', KHDZ: '后门', LXR: '甲', KHYE: '5' })
+  await form.choose('KHID', { ID: '1', MSG: '甲', KHYE: '6' })
+  expect(form.values).toEqual({ KHID: '1', KHDZ: '后门', LXR: '甲', KHYE: '6' })
+  await form.choose('KHID', { ID: '1', MSG: '乙', KHYE: '7' })
+  expect(form.values).toEqual({ KHID: '1', KHDZ: '乙', LXR: '乙', KHYE: '7' })
+})
+
+test('a record that is chosen again while it is being read still replaces the former one', async () => {
+  const reads: ((found: boolean) => void)[] = []
+  const picked: Field['picked'] = async ({ ID, again }, { setAll }) =>
+    (await new Promise<boolean>((resolve) => reads.push(resolve))) && setAll({ KHDZ: `${ID}路` }, again)
+  const form = useForm([
+    { name: 'KHID', label: '客户', value: '一', picked },
+    { name: 'KHDZ', label: '地址', value: '一路' },
+  ])
+  const choices = [1, 2].map(() => form.choose('KHID', { ID: '二', MSG: '二' }))
+  reads.forEach((answer, place) => answer(place === 1))
+  await Promise.all(choices)
+  expect(form.values).toEqual({ KHID: '二', KHDZ: '二路' })
+})
+
 test('the required-field check sees typed, picked and number fields', async () => {
   const { form } = await dialog([
     { name: 'LX', label: '类型', requiredname: '公告类型', pick: ['html/pub/selBM'] },

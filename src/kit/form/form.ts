@@ -8,7 +8,7 @@ import { noNumber } from '@/platform/inputs'
 import { relyOn } from '@/logic/needs'
 import { datePart, readNumber, textOf, type Row } from '@/logic/values'
 import type { Choice } from '../page/page'
-import { emptiest, firstRows, holds, isNumber, type Field, type Source } from './field'
+import { emptiest, firstRows, holds, isNumber, kindOf, type Field, type Source } from './field'
 
 export { holds, type Field, type Source }
 export type Form = ReturnType<typeof useForm>
@@ -27,7 +27,7 @@ export function useForm(fields: Field[], initial: Row = {}) {
   const edited = new Set<string>()
   /** What the user has entered since the last choice. */
   const since = new Set<string>()
-  /** The last answer that was chosen, by field. */
+  /** The last answer that was chosen, by field, while what belongs to it is on its way. */
   const chosen: Record<string, Choice> = {}
   const fieldOf = (name: string) => fields.find((field) => field.name === name)
   const rowOf = (name: string, code: string): Row | undefined =>
@@ -47,12 +47,18 @@ export function useForm(fields: Field[], initial: Row = {}) {
   }
 
   const state = () => ({ values: { ...form.values }, known: { ...known } })
-  /** Empties what belongs to a former choice, unless it has come since. */
+  /** Whether the user may have entered what stands there. A company and whatever else `empties` others comes with its record. */
+  function isEntered(name: string) {
+    const { kind, empties, locked, hidden }: Partial<Field> = fieldOf(name) ?? { hidden: true }
+    return !!form.values[name] && kind !== 'read' && !empties && !holds(locked, form) && !holds(hidden, form)
+  }
+  const isTyped = (name: string) => edited.has(name) && ['text', 'phone', 'area'].includes(kindOf(fieldOf(name)!))
+  /** Empties what belongs to a former choice, unless it has come since. A text typed before there was any belongs to none. */
   function emptyFormer(former: ReturnType<typeof state>, names = fields.map(({ name }) => name)) {
     for (const name of names) {
       const { empties } = fieldOf(name) ?? {}
-      if (empties && former.values[name] !== form.values[name])
-        form.clear(...empties.split(' ').filter((follower) => known[follower] === former.known[follower]))
+      const isFormer = (follower: string) => known[follower] === former.known[follower] && (former.values[name] || !isTyped(follower))
+      if (empties && former.values[name] !== form.values[name]) form.clear(...empties.split(' ').filter(isFormer))
     }
   }
 
@@ -76,9 +82,9 @@ export function useForm(fields: Field[], initial: Row = {}) {
       known[name] = { ID, MSG }
       form.values[name] = ID
     },
-    /** As `set`, for several fields by name. */
-    setAll(values: Row) {
-      for (const [name, value] of Object.entries(values)) form.set(name, value)
+    /** As `set`, for several fields by name. Those of a record that is chosen `again` leave what the user may have entered since. */
+    setAll(values: Row, again = false) {
+      for (const [name, value] of Object.entries(values)) if (!again || !isEntered(name)) form.set(name, value)
     },
     /** Sets a field as the user does. */
     enter(name: string, value: string | Partial<Choice>) {
@@ -97,10 +103,16 @@ export function useForm(fields: Field[], initial: Row = {}) {
       // Some pickers name what was chosen in a member of their own, which `picked` takes.
       form.enter(name, answer.ID === undefined ? { ID: form.values[name], MSG: form.shown(name) } : answer)
       since.clear()
+      // The same number with another text is another company's record. Some fields show the number, or nothing.
+      const { ID, MSG } = former.known[name]
+      const again = !!ID && !chosen[name] && joined(answer.ID) === ID && ['', ID, known[name].MSG].includes(MSG)
       chosen[name] = answer
-      const followed = fieldOf(name)!.picked?.(answer, form)
-      if (!(followed instanceof Promise) || (await followed) !== false) return emptyFormer(former)
-      if (chosen[name] !== answer) return
+      const followed = fieldOf(name)!.picked?.({ ...answer, former: ID, again }, form)
+      const isRead = !(followed instanceof Promise) || (await followed) !== false
+      const isLast = chosen[name] === answer
+      if (isLast) delete chosen[name]
+      if (isRead) return emptyFormer(former)
+      if (!isLast) return
       for (const changed of Object.keys(known))
         if (known[changed] !== former.known[changed] && !since.has(changed)) form.set(changed, former.known[changed] ?? '')
     },
@@ -131,9 +143,10 @@ export function useForm(fields: Field[], initial: Row = {}) {
     fill(row: Row) {
       form.take(row, Object.fromEntries(fields.map(({ name, from }) => [name, from])))
     },
-    /** Takes some values of another record, such as a picked customer; `sources` goes by field. */
-    take(row: Row, sources: Record<string, Source | undefined>) {
+    /** Takes some values of another record, such as a picked customer; `sources` goes by field, and `again` counts as in `setAll`. */
+    take(row: Row, sources: Record<string, Source | undefined>, again = false) {
       for (const [name, from] of Object.entries(sources)) {
+        if (again && isEntered(name)) continue
         if (typeof from === 'string') form.set(name, fieldOf(name)?.kind === 'date' ? datePart(row[from]) : textOf(row[from]))
         else if (from) form.set(name, { ID: textOf(row[from[0]]), MSG: textOf(row[from[1]]) })
       }

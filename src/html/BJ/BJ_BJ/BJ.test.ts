@@ -207,8 +207,16 @@ test('a picked customer holds region and consultant until the name is typed; a f
   expect([page.value('KHID'), page.value('TXYID'), toasts()]).toEqual(['KH10002', '蔡丽', ['客户不存在！']])
   await page.tapOn('[data-field=KHDQID] button')
   expect(toasts()).toEqual(['客户编码不为空时,地区不允许编辑!'])
+  const customer = () => ['KHID', 'KHDQID', 'MOBILE', 'TXYID'].map((name) => page.value(name))
+  const [name, before] = [page.value('KHMC'), customer()]
+  await page.type('KHMC', `${name}a`)
+  expect(customer()).toEqual(['请选择', '请选择', '', '张伟'])
+  await page.type('KHMC', name)
+  expect(customer(), 'a letter taken away again').toEqual(before)
   await page.type('KHMC', '新客户')
-  expect(['KHID', 'KHDQID', 'MOBILE', 'TXYID'].map((name) => page.value(name))).toEqual(['请选择', '请选择', '', '张伟'])
+  await page.type('MOBILE', '13700000001')
+  await page.type('KHMC', name)
+  expect(customer(), 'what was entered since stays').toEqual(['请选择', '请选择', '13700000001', '张伟'])
 })
 
 test('a customer without a consultant, such as one of the pool, is quoted by whoever picks him', async () => {

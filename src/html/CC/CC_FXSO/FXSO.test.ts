@@ -23,6 +23,13 @@ test('a new order is saved with its fees and shown; leaving the view closes the 
   expect(toasts()).toEqual(['请选择客户'])
   await pick(editor, 'KHID', dealer)
   expect(editor.value('LXR')).toBe('汪立新')
+  await editor.type('LXR', '小汪')
+  const row = { ID: dealer.KHID, MSG: dealer.KHMC, ...dealer, KJDWID: '04' }
+  await pick(editor, 'KHID', row)
+  expect(editor.value('LXR'), 'entered before he is chosen again').toBe('小汪')
+  await pick(editor, 'KHID', { ...row, KJDWID: '01', BMID: '1006', BMMC: '分销部' })
+  expect(editor.value('BMID'), 'the same dealer of another company').toBe('分销部')
+  await pick(editor, 'KHID', row)
   await editor.type('AZDZ', '天鹅湖畔')
   await editor.tap('保存')
   expect(toasts()).toEqual(['请选择终端客户地区'])

@@ -263,6 +263,10 @@ test('an address moves unless it is held, and a follow-up carries the user’s s
   await pick(page, 'QY', { ID: '3102', MSG: '静安区' })
   expect(page.value('DZ')).toBe('上海市静安区47栋2201号')
   await pick(page, 'XQ', { ID: 'XQ02', MSG: '静安府' })
+  await page.tapOn('[data-field=XH] button')
+  const addresses = await top()
+  await addresses.tick(0)
+  await addresses.tap('确认')
   await page.tap('确定')
   expect(view.text).toContain('上海市静安区平型关路1083弄静安府47栋2201号')
 

@@ -39,6 +39,9 @@ test('a template that does not come leaves name and lines as they were, and only
   answer('CC_DJMCMX_RUN', refused('忙'))
   await pick(editor, 'DJMC', { ID: '地暖勘测表', MSG: '地暖勘测表' })
   expect(editor.value('DJMC')).toBe('中央空调需求表')
+  // The same name is no new template: what has been filled in stays.
+  await pick(editor, 'DJMC', { ID: '中央空调需求表', MSG: '中央空调需求表' })
+  expect(sentTo('CC_DJMCMX_RUN')).toHaveLength(1)
   await editor.tapOn('.checklist input')
   await editor.tap('保存')
   expect(JSON.parse(sentTo('CC_KHXXCJB_SAVE')[0].GCTK)[0].KJDWID, 'the company of the lines').toBe('03')

@@ -46,6 +46,49 @@ test('a save asks again for the parameters that say what is required', async () 
   expect(sentTo('CC_LSDD_NOBALU_SAVE')).toMatchObject([{ SOMX: '', SOSKMX: '', BDO: { YWLX: 'JZ01' } }])
 })
 
+test('a region that was chosen before the customer stays, and so does what is entered before he is chosen again', async () => {
+  logIn('BOSS')
+  const editor = await visit(`${folder}/lsddedit`)
+  const customer = { ID: 'KH10001', MSG: '王芳', KHID: 'KH10001', KHMC: '王芳', KHDZ: '天钥桥路188弄', MOBILE: '138' }
+  const shown = () => ['KHID', 'KHDQ', 'KHXXDZ'].map((name) => editor.value(name))
+  await pick(editor, 'KHDQ', { ID: '3101', MSG: '徐汇区' })
+  await pick(editor, 'KHID', customer)
+  expect(shown()).toEqual(['KH10001', '徐汇区', '天钥桥路188弄'])
+  await editor.type('KHXXDZ', '送到后门')
+  await pick(editor, 'KHID', customer)
+  expect(shown()).toEqual(['KH10001', '徐汇区', '送到后门'])
+  await editor.type('KHXXDZ', '')
+  await pick(editor, 'KHID', customer)
+  expect(shown()).toEqual(['KH10001', '徐汇区', '天钥桥路188弄'])
+  await pick(editor, 'KHID', { ...customer, KHDZ: '虹桥路1号' })
+  expect(shown()).toEqual(['KH10001', '徐汇区', '虹桥路1号'])
+  await pick(editor, 'KHID', { ...customer, ID: 'KH10002', KHID: 'KH10002' })
+  expect(shown()).toEqual(['KH10002', '请选择', '天钥桥路188弄'])
+})
+
+test('the customer of a stored order, chosen again, leaves the phone that has been entered', async () => {
+  logIn('BOSS')
+  const editor = await editorWith({ SO_KHID: 'KH10001', SO_KHXXDZ: '天钥桥路188弄' })
+  await editor.type('KHDH', '139')
+  await pick(editor, 'KHID', { ID: 'KH10001', KHID: 'KH10001', KHDZ: '天钥桥路188弄', MOBILE: '138' })
+  expect(editor.value('KHDH')).toBe('139')
+})
+
+test("a customer of another company doesn't bring its department into the order", async () => {
+  logIn('SALES')
+  const editor = await visit(`${folder}/lsddedit`)
+  const own = editor.value('BMID')
+  const departments: string[] = []
+  for (const [KJDWID, BMID, BMMC] of [
+    ['02', '2001', '陆家嘴门店'],
+    ['01', '100102', '长宁门店'],
+  ]) {
+    await pick(editor, 'KHID', { ID: `KH${KJDWID}`, KHID: `KH${KJDWID}`, KJDWID, BMID, BMMC })
+    departments.push(editor.value('BMID'))
+  }
+  expect(departments).toEqual([own, '长宁门店'])
+})
+
 test('an edit adds a line and a receipt over the rest; the order is then audited and no longer deleted', async () => {
   const order = orderOf(logIn('BOSS'), '贺兰')
   // Beside its deposit of 2000, a receipt of its own has paid 500.

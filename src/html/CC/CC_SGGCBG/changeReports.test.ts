@@ -4,12 +4,14 @@ import { addIn, answer, childOf, logIn, pick, refused, sentTo, toasts, top, visi
 const folder = 'html/CC/CC_SGGCBG'
 
 test('a report takes its sales order from the task order, and no order change of another one', async () => {
-  logIn()
+  logIn().find('U_GCRWD', 'U_GCRWD_ID', 'RW260002')!.U_GCRWD_WGCS = '现场已清理'
   const { frame, editor } = await addIn(`${folder}/sggcbglist`)
   await editor.tapOn('[data-field=BGDID] button')
   expect(toasts()).toEqual(['请先选择销售订单号！'])
 
+  await editor.type('BGSM', '先写的')
   await pick(editor, 'RWDID', { ID: 'RW260002' })
+  expect(editor.value('BGSM')).toBe('现场已清理')
   await pick(editor, 'BGDID', { ID: 'BG260012' })
   await pick(editor, 'RWDID', { ID: 'RW260001' })
   expect([editor.value('SOID'), editor.value('BGDID')]).toEqual(['XS260010', '请选择'])

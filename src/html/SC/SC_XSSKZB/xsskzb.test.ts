@@ -1,6 +1,21 @@
 import { expect, test } from 'vitest'
 import type { Row } from '@/logic/values'
-import { addIn, answer, answered, choose, lastSentTo, logIn, pick, sentTo, settle, toasts, top, visit } from '../../../testing/client'
+import {
+  addIn,
+  answer,
+  answered,
+  choose,
+  lastSentTo,
+  late,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  settle,
+  toasts,
+  top,
+  visit,
+} from '../../../testing/client'
 
 const folder = 'html/SC/SC_XSSKZB'
 
@@ -67,6 +82,37 @@ test('a receipt of another company keeps neither account nor method of the forme
   expect(editor.value('BMID')).not.toBe('请选择')
 })
 
+test('an account typed for a customer who has none stays, also when he is chosen again, and goes with him', async () => {
+  const customers = logIn('FINANCE').table('KH')
+  const [first, other] = customers.filter(({ KH_KJDWID, KH_YHZH }) => KH_KJDWID === '01' && !KH_YHZH)
+  const { editor } = await addIn(`${folder}/xsskzblist`)
+  const take = ({ KH_KHID, KH_KJDWID, KH_MC }: Row) =>
+    pick(editor, 'KHID', { ID: KH_KHID, MSG: KH_MC, KHID: KH_KHID, KHMC: KH_MC, KJDWID: KH_KJDWID })
+  const shown = () => ['YHZH', 'YWYID'].map((name) => editor.value(name))
+  await editor.type('YHZH', '6222')
+  await take(first)
+  await pick(editor, 'YWYID', { ID: 'MANAGER', MSG: '李敏' })
+  await take(first)
+  expect(shown()).toEqual(['6222', '李敏'])
+  await take(other)
+  expect(shown()[0]).toBe('')
+})
+
+test('a customer who is chosen again while he is being read is read again', async () => {
+  const [first, other] = logIn('FINANCE').table('KH')
+  const { editor } = await addIn(`${folder}/xsskzblist`)
+  const take = ({ KH_KHID, KH_KJDWID, KH_MC }: Row) =>
+    pick(editor, 'KHID', { ID: KH_KHID, MSG: KH_MC, KHID: KH_KHID, KHMC: KH_MC, KJDWID: KH_KJDWID })
+  await take(first)
+  const lost = late(refused('系统繁忙'))
+  answer('SC_XSSKZB_SELKH', lost)
+  await take(other)
+  answer('SC_XSSKZB_SELKH', () => undefined)
+  await take(other)
+  await lost.arrive()
+  expect(['KHID', 'KHMC'].map((name) => editor.value(name))).toEqual([other.KH_KHID, other.KH_MC])
+})
+
 test("no money is booked for another company's customer of the same number", async () => {
   logIn('FINANCE')
   const { editor } = await addIn(`${folder}/xsskzblist`)
@@ -76,11 +122,14 @@ test("no money is booked for another company's customer of the same number", asy
   await pick(editor, 'KHID', choice)
   expect([editor.value('KHID'), toasts()]).toEqual(['请选择', ['未查询到数据！']])
   // The same person may be known to several companies.
-  for (const company of ['03', '02']) {
+  for (const company of ['02', '03']) {
     answer('SC_XSSKZB_SELKH', answered(other, { KH_KJDWID: company, KH_MC: '赵秀英' }))
     await pick(editor, 'KHID', choice)
     expect([editor.value('KHID'), editor.value('KHMC')]).toEqual(['KH10002', '赵秀英'])
   }
+  await editor.type('YHZH', '6222')
+  await pick(editor, 'KHID', { KHID: 'KH10002', KJDWID: '01', KHMC: '李丽' })
+  expect([editor.value('KHMC'), editor.value('YHZH')]).toEqual(['李丽', ''])
 })
 
 test('a stored receipt goes through its editor unchanged, and is approved', async () => {

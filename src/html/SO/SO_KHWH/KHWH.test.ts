@@ -199,7 +199,8 @@ test('a prospect brings its adviser, its address and its phones', async () => {
     XQ: 'XQ01',
     NO: '5',
   }
-  const columns = Object.entries({ ...prospect, ROOM: '802', TEL1: '13700002222', TEL3: '64380001' }).map(([name, value]) => [
+  // Where addresses are typed nobody sees the room, so its form stops no save.
+  const columns = Object.entries({ ...prospect, ROOM: '0802', TEL1: '13700002222', TEL3: '64380001' }).map(([name, value]) => [
     `ZXXQXX_${name}`,
     value,
   ])
@@ -207,7 +208,7 @@ test('a prospect brings its adviser, its address and its phones', async () => {
   const editor = await visit(standard, { TYPE: 'ADD', KH: [{ RESULT: 'Y' }, { ...Object.fromEntries(columns), ...names }] })
   await editor.tap('保存')
   expect(saved().BDO).toMatchObject({ KHID: '', MC: '钱多多', TXYID: 'CAILI', TXY: '蔡丽', FL: 'JZ03', XB: '1' })
-  expect(JSON.parse(saved().U_KHDZ)).toMatchObject([{ XH: '1', ZY: 'Y', DZ: '徐汇区翠湖天地5--802', QY: '3101' }])
+  expect(JSON.parse(saved().U_KHDZ)).toMatchObject([{ XH: '1', ZY: 'Y', DZ: '徐汇区翠湖天地5--0802', QY: '3101' }])
   expect(JSON.parse(saved().U_KHDH)).toMatchObject([{ TEL: '13700002222', TEL2: '64380001', XH: '0' }])
   expect(editor.window.closed).toBe(true)
 })
@@ -245,4 +246,19 @@ test('an address is composed only with its street, typed for self-built houses, 
   await again.tap('确定')
   expect(editor.text).toMatch(/翠湖天地502.*主要是.*查看定位/)
   expect(editor.element.querySelectorAll('.card')).toHaveLength(1)
+})
+
+test("a former community's address, composed or typed, doesn't stay with another one", async () => {
+  const editor = await newCustomer()
+  await addAddress(editor, { NO: '3' })
+  await editor.tapOn('.card')
+  const address = await top()
+  await pick(address, 'XQ', { ID: 'XQ09', MSG: '联星村自建房' })
+  await address.tap('确定')
+  expect(toasts()).toEqual(['地址不允许为空！'])
+  await address.type('DZ', '联星村12号')
+  await pick(address, 'XQ', { ID: 'XQ09', MSG: '联星村自建房' })
+  expect(address.value('DZ')).toBe('联星村12号')
+  await pick(address, 'QY', { ID: '3101', MSG: '徐汇区' })
+  expect(address.value('DZ')).toBe('')
 })

@@ -213,11 +213,28 @@ test('an address that is picked again keeps what the picker does not tell', asyn
   const adjust = await (await view('KH10001')).run('调整地址')
   const home = adjust.window.extras.KHDZ[0]
   const INFO = { U_KHDZ_XH: home.U_KHDZ_XH, U_KHDZ_DZ: home.U_KHDZ_DZ, U_KHDZ_QY: home.U_KHDZ_QY }
+  await pick(adjust, 'XH', { ID: '2', MSG: '别处' })
   await pick(adjust, 'XH', { ID: home.U_KHDZ_XH, MSG: home.U_KHDZ_DZ, INFO })
   await adjust.tap('确定')
   const { U_KHDZ_UNIT: UNIT, U_KHDZ_JD: JD, U_KHDZ_MAPDZ: MAPDZ } = home
   expect(JD).toBeTruthy()
   expect(sentTo('SO_TZDZ_SAVE')).toMatchObject([{ BDO: { UNIT, JD, MAPDZ } }])
+})
+
+test.each(['1', '2'])('a new address that is entered before the former one is chosen stays, in the mode %s', async (ZWTX152) => {
+  logIn()
+  const adjust = await visit('html/SO/SO_KHWH/KHWH_TZDZ', { KHID: 'KH10001', KJDWID: '01', ZWTX152 })
+  await pick(adjust, 'QY', { ID: '3102', MSG: '静安区' })
+  await pick(adjust, 'XQ', { ID: 'XQ02', MSG: '静安府' })
+  await adjust.type(ZWTX152 === '1' ? 'DZ' : 'ROOM', '静安府501')
+  const DZ = adjust.value('DZ')
+  await adjust.tapOn('[data-field=XH] button')
+  const picker = await top()
+  await picker.tapOn('.list-row input')
+  await picker.tap('确认')
+  await adjust.tap('确定')
+  expect(sentTo('SO_TZDZ_SAVE')).toMatchObject([{ BDO: { XH: '1', QY: '3102', XQ: 'XQ02', DZ, JD: '', MAPDZ: '' } }])
+  expect(DZ).toContain('静安府501')
 })
 
 test.each([
@@ -247,6 +264,10 @@ test.each([
   logIn()
   const adjust = await visit(path, extras)
   expect(['XH', 'QY', 'DZ'].map((name) => adjust.value(name))).toEqual(['闸北区静安府', '请选择', '闸北区静安府'])
+  // Had the server only been busy, choosing the address again would bring its region.
+  answer('DLG_WZKHDQ_RUN', ({ DQID }) => (DQID === '3199' ? answered({ KHDQMC: '上海市,闸北区' }) : undefined))
+  await pick(adjust, 'XH', { ID: '1', MSG: '闸北区静安府', INFO: abolished })
+  expect(adjust.value('QY')).toBe('上海市闸北区')
   await pick(adjust, 'QY', { ID: '3102', MSG: '静安区' })
   expect(adjust.value('DZ')).toContain('静安区平型关路1083弄静安府')
   await pick(adjust, 'QY', { ID: '3103', MSG: '闵行区' })
@@ -261,8 +282,19 @@ test('an adjusted address loses neither its street to a refusal nor the position
   await pick(adjust, 'XQ', { ID: 'XQ02', MSG: '静安府' })
   expect([adjust.value('XQ'), adjust.value('DZ')]).toEqual(['翠湖天地', home.U_KHDZ_DZ])
   await pick(adjust, 'MAPDZ', { MAPJD: '121.4', MAPWD: '31.2', MAPDZ: '新址' })
+  await pick(adjust, 'QY', { ID: '3103', MSG: '闵行区' })
+  await adjust.type('ROOM', '201')
   await pick(adjust, 'XH', { ID: home.U_KHDZ_XH, MSG: home.U_KHDZ_DZ, INFO: home })
-  expect(adjust.value('MAPDZ')).toBe('新址')
+  expect(['DZ', 'MAPDZ'].map((name) => adjust.value(name))).toEqual(['闵行区1-201', '新址'])
+})
+
+test('a position that the user has removed does not come back with the region', async () => {
+  logIn()
+  const adjust = await (await view('KH10001')).run('调整地址')
+  const [home] = adjust.window.extras.KHDZ
+  await adjust.tapOn('[aria-label=清空新定位]')
+  await pick(adjust, 'QY', { ID: home.U_KHDZ_QY, MSG: home.KHDQ_DQMC })
+  expect(adjust.value('MAPDZ')).toBe('请选择')
 })
 
 test.each([
@@ -282,7 +314,11 @@ test('a brand is registered with the parts of its address, after a question when
   logIn()
   const page = await view('KH10019')
   const brand = await page.run('品牌登陆')
+  await pick(brand, 'CPXLID', { ID: 'HN01', MSG: '恒暖壁挂炉' })
+  await pick(brand, 'PPID', { ID: 'HN', MSG: '恒暖' })
+  expect(brand.value('CPXLID')).toBe('恒暖壁挂炉')
   await pick(brand, 'PPID', { ID: 'ST', MSG: '森拓' })
+  expect(brand.value('CPXLID')).toBe('请选择')
   await pick(brand, 'SJSID', { ID: 'HY0001', MSG: '沈嘉文' })
   await brand.type('SJS', '别人')
   await brand.tap('保存')

@@ -1,5 +1,19 @@
 import { expect, test } from 'vitest'
-import { answer, answered, childOf, choose, lastSentTo, logIn, refused, sentTo, toasts, top, typeAnswer, visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  childOf,
+  choose,
+  lastSentTo,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  typeAnswer,
+  visit,
+} from '@/testing/client'
 import { addMaterial } from '@/testing/orders'
 import { askReply, con } from '@/logic/ask'
 import { amountOf } from '@/logic/lines'
@@ -36,6 +50,18 @@ test('a new order takes its customer over, is priced, and survives a refused sav
   expect(line).toEqual({ WLID: line.WLID, XQSL: '1', JG: line.JG, JE: line.JG, SOXH: '2', ZK: '100' })
   expect(page.window.closed).toBe(true)
   expect(server.table('SO')[0]).toMatchObject({ SO_LX: 'P', SO_KHID: 'KH20001', SO_WFINST: '0' })
+})
+
+test('what is entered stays when the customer is chosen again, and goes with another one', async () => {
+  logIn('MANAGER')
+  const page = await visit(editor, { KHID: 'KH20001', ZWTU053: 'Y' })
+  const shown = () => ['KHDZ', 'KHDH', 'BMID'].map((name) => page.value(name))
+  await page.fill({ KHDZ: '工地后门', KHDH: '' })
+  await pick(page, 'BMID', { ID: '1002', MSG: '工程销售部' })
+  await pick(page, 'KHID', { ID: 'KH20001', MSG: '昆山舒适家暖通经营部' })
+  expect(shown()).toEqual(['工地后门', '13776120458', '工程销售部'])
+  await pick(page, 'KHID', { ID: 'KH20005', MSG: '宁波甬暖工程有限公司' })
+  expect(shown()).toEqual(['宁波市鄞县大道1357号', expect.not.stringContaining('13776120458'), '分销部'])
 })
 
 test.each([

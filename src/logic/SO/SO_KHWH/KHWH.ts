@@ -12,6 +12,8 @@ export const headMembers = `KHID KJDWID BMID MC FL XXLYSM XXLY TDR YXHD ZY SFZID
 /** What the parameters of the editor's start reply ask for; some concern only a new customer. */
 export function rulesOf(start: Row, editing: boolean) {
   const addressMode = textOf(start.ZWTX152, '1')
+  // Building, unit and room are hidden then, so nobody could correct those of a prospect.
+  const typed = addressMode === '1'
   return {
     addressMode,
     adviserFree: !editing && start.OQ00000106 === 'Y',
@@ -20,8 +22,8 @@ export function rulesOf(start: Row, editing: boolean) {
     phoneNeeded: editing || start.OQ00000482 !== 'N',
     repeatsAllowed: textOf(start.OQ00000115) === '5',
     required: addressMode === '2' && start.OQ00000505 === 'Y',
-    leadingZero: start.OQ00000296 === 'Y',
-    plainOnly: start.OQ00000541 === 'Y',
+    leadingZero: typed || start.OQ00000296 === 'Y',
+    plainOnly: !typed && start.OQ00000541 === 'Y',
   }
 }
 type Rules = ReturnType<typeof rulesOf>
