@@ -44,6 +44,8 @@ test('a drawing is saved once, and does not shut out another of its name', async
 test('files of any kind and of equal names are uploaded as they are, also after a refusal', async () => {
   const view = await visit('html/CC/CC_KHTZ/khtzview', { sYXID: YXID })
   await view.tap('图纸文件')
+  const categories = vi.fn().mockReturnValueOnce(refused('系统繁忙'))
+  answer('SYS_DOOPENDATA', categories)
   await view.tap('上传图纸')
   const page = await top()
   await page.tap('确定')

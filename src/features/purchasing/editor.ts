@@ -68,10 +68,10 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     (count) => count || form.set('LY', 'Z'),
   )
   let company = form.text('KJDWID')
-  /** Lines of sales orders name the company whose orders they are; materials name none. */
+  /** Lines of sales orders name the company whose orders they are; a stored one that doesn't is of the request's. */
   async function leaveOrders() {
     const KJDWID = form.text('KJDWID')
-    const isForeign = ({ KJDWIDZD }: Row) => !!KJDWIDZD && KJDWIDZD !== KJDWID
+    const isForeign = ({ SOID, KJDWIDZD }: Row) => !!SOID && textOf(KJDWIDZD, company) !== KJDWID
     if (KJDWID !== company && lines.lines.some(isForeign)) {
       if (!(await askYesOrNo('更换公司会删除原公司销售订单的明细，是否继续？'))) return false
       lines.remove(isForeign)
@@ -100,7 +100,7 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     const KJDWID = form.text('KJDWID')
     const choice = await page.pick(orders, { KJDWID, KJDWMC: form.shown('KJDWID'), Multi: 'N' })
     if (!choice?.SOID) return
-    const rows = await ask('PO_PLCGSQSOMX_RUN', con({ SOID: choice.SOID, KJDWID }))
+    const rows = await insist('PO_PLCGSQSOMX_RUN', con({ SOID: choice.SOID, KJDWID }))
     if (!rows?.length) return rows && toast('所选销售订单没有可申请的明细！')
     // A line that is in the request already keeps its quantity: of a stored one the server says too little is left.
     const known = new Set(lines.lines.map(orderLineKey))

@@ -1,7 +1,22 @@
 import { expect, test, vi } from 'vitest'
 import { photosOf } from '../../../server/photos'
 import { stack } from '@/platform/windows'
-import { addIn, answer, childOf, choose, lastSent, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
+import {
+  addIn,
+  answer,
+  answered,
+  childOf,
+  choose,
+  lastSent,
+  late,
+  logIn,
+  pick,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+} from '@/testing/client'
 import { addPhotos } from '@/testing/devices'
 import { handlingState } from './view'
 
@@ -121,8 +136,24 @@ test.each([
 test('without its parameter the client list waits for the user', async () => {
   logIn('BOSS')
   answer('PUB_ROLECSBYID', refused('不允许'))
-  expect((await visit(`${client}/gcbxlist`)).text).not.toContain('正在加载')
+  const frame = await visit(`${client}/gcbxlist`)
+  expect(frame.text).not.toContain('正在加载')
   expect(sentTo('CC_UYGCBX_RUN')).toEqual([])
+  const list = childOf(frame)
+  await list.tapOn('.search')
+  await list.type('KHXX', '王')
+  await list.tapOn('.panel .main')
+  expect(sentTo('CC_UYGCBX_RUN')).toMatchObject([{ KHXX: '王' }])
+})
+
+test('the client list closes no panel in which the user is typing when its parameter comes', async () => {
+  logIn('BOSS')
+  const parameter = late(answered({ XTF008: 'W' }))
+  answer('PUB_ROLECSBYID', parameter)
+  const list = childOf(await visit(`${client}/gcbxlist`))
+  await list.tapOn('.search')
+  await parameter.arrive()
+  expect([list.find('.popover-shade').style.display, sentTo('CC_UYGCBX_RUN').length]).toEqual(['', 1])
 })
 
 test.each([

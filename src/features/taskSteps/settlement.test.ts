@@ -2,7 +2,22 @@ import { beforeEach, expect, test } from 'vitest'
 import { askReply } from '@/logic/ask'
 import { keyOf } from '@/logic/DC/DC_PUB/settlement'
 import { today, type Row } from '@/logic/values'
-import { answer, choose, logIn, pick, pickDate, pickFrom, refused, sentTo, toasts, top, visit, type Visit } from '@/testing/client'
+import {
+  answer,
+  answered,
+  choose,
+  late,
+  logIn,
+  pick,
+  pickDate,
+  pickFrom,
+  refused,
+  sentTo,
+  toasts,
+  top,
+  visit,
+  type Visit,
+} from '@/testing/client'
 
 const folder = 'html/DC/DC_PUB'
 let server: ReturnType<typeof logIn>
@@ -86,6 +101,16 @@ test('a crew that was lost once is paid all the same, and settlement types that 
   lost.forEach((operation) => answer(operation, () => undefined))
   await fill(page, { JSBL: '50' })
   expect(JSON.parse((await rows).AddJSMX)).toMatchObject([{ U_GCRWDJSMX_JSJE: '60' }, {}])
+})
+
+test('a stored line for whom others are chosen lists them, though they come late', async () => {
+  const JSMX = [{ U_GCRWDJSMX_JSBZ: '1', U_GCRWDJSMX_JSLX: '01', U_GCRWDJSMX_JSDX: '1', U_GCRWDJSMX_RYJSBL: '100' }]
+  const crew = late(answered({ U_GCRWPG_ID: '1', U_GCRWPG_JLID: 'ZHENGK', U_GCRWPG_JLMC: '郑凯' }))
+  answer('NT_GETPGRY', crew)
+  const page = await visit(`${folder}/GCRWDJSMX-EDIT`, { RWDXX: await reply({ JSMX }), ...keyOf(JSMX[0]) })
+  await page.type('JSDX', '2')
+  await crew.arrive()
+  expect(page.text).toContain('郑凯-结算比例')
 })
 
 test('an order is settled and completed: lines change and go as a whole, and its serial numbers stay', async () => {

@@ -158,6 +158,13 @@ test('a claim without a company takes one, and keeps its lines', async () => {
   expect([shownDialogs.dialogs, editor.texts('.line-block').length]).toEqual([[], 1])
 })
 
+test('expense items that were picked outlast a busy moment of the server', async () => {
+  await add(second)
+  answer('DLG_FYXM_RUN', () => (sentTo('DLG_FYXM_RUN').filter(({ FYXMLIST }) => FYXMLIST).length === 1 ? refused('系统繁忙') : undefined))
+  await answerPicker({ ID: '0111,0112' })
+  expect([toasts(), (await top()).texts('.line-block').length]).toEqual([[], 2])
+})
+
 test('a claim of the second version starts with its items, and opens in its view once saved', async () => {
   await add(second)
   await answerPicker({ ID: '0111,0121' })

@@ -109,6 +109,15 @@ test('order lines that are taken again stay as they are, and none may ask for mo
   expect(sentTo('PO_PLCGSQ_SAVE')[1]).toMatchObject({ BDO: { LY: 'Z' }, DLXQCGMX: '' })
 })
 
+test('sales orders that were picked are not lost to a busy moment of the server', async () => {
+  const { editor } = await adding()
+  const line = { SOMX_SOID: 'S', SOMX_SOXH: '1', SOMX_WLID: 'M1', KSQSL: '5' }
+  answer('PO_PLCGSQSOMX_RUN', () => (sentTo('PO_PLCGSQSOMX_RUN').length === 1 ? refused('系统繁忙') : answered(line)))
+  await editor.tap('按销售订单开')
+  await answerPicker({ SOID: 'S', KJDWID: '01', XQRQ: today(), BMID: '1002', BMMC: '工程销售部' })
+  expect([toasts(), editor.texts('.card').length]).toEqual([[], 1])
+})
+
 test('lines of sales orders go with the company whose orders they are; materials stay', async () => {
   const { editor } = await adding()
   const lines = () => editor.texts('.card').length
@@ -138,6 +147,16 @@ test('a stored request loses no lines when its own company is chosen again', asy
   await pick(editor, 'KJDWID', { ID: '01', MSG: '01' })
   await editor.tap('申请明细')
   expect([shownDialogs.dialogs, editor.texts('.card').length]).toEqual([[], 1])
+})
+
+test('stored lines of sales orders that name no company go with that of their request', async () => {
+  const DLXQCGMX = [{ DLXQCGMX_XH: '2', DLXQCGMX_SOID: 'S', DLXQCGMX_SOXH: '1' }, { DLXQCGMX_XH: '3' }]
+  const DLXQCG = answered({ DLXQCG_KJDWID: '01', DLXQCG_LY: 'X', DLXQCGMX })
+  const editor = await visit('html/PO/PO_PLCGSQ/plcgsqedit', { TYPE: 'EDIT', DLXQCG })
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '02' })
+  await choose('是')
+  await editor.tap('申请明细')
+  expect(editor.texts('.card').length).toBe(1)
 })
 
 test('orders without requestable lines change nothing, and a look at the lines keeps their amounts', async () => {

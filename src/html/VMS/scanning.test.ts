@@ -271,6 +271,16 @@ test('a shipment never pairs a barcode with the product of another', async () =>
   expect(childOf(list).find('.card').textContent).toContain('JSHC01-9')
 })
 
+test('a product that could not be read is asked for again by "发货"', async () => {
+  const { editor } = await addIn('html/VMS/VMS_SMFH/SMFHlist')
+  await pick(editor, 'JXSID', { ID: server.find('KH', 'KH_KHLX', 'F')!.KH_KHID, MSG: '经销商' })
+  answer('SD_SELWL_RUN', refused('忙'))
+  await scanByHand('BGHN02-9')
+  answer('SD_SELWL_RUN', () => undefined)
+  await editor.tap('发货')
+  expect(sentTo('SD_DZSMFH_SAVE')).toMatchObject([{ BDO: { WLTM: 'BGHN02-9', WLID: 'BG.HN02' } }])
+})
+
 test('a unit that is scanned while another is being shipped is the next one', async () => {
   const { editor } = await addIn('html/VMS/VMS_SMFH/SMFHlist')
   await pick(editor, 'JXSID', { ID: server.find('KH', 'KH_KHLX', 'F')!.KH_KHID, MSG: '经销商' })

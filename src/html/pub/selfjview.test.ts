@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { pictureSource } from '@/platform/camera'
 import { shownDialogs } from '@/platform/dialogs'
-import { network } from '@/platform/http'
+import { HttpFailure, network } from '@/platform/http'
 import { startProcess } from '../../../server/workflow'
 import { answer, answered, choose, logIn, refused, sentTo, toasts, top, visit } from '../../testing/client'
 
@@ -56,6 +56,9 @@ test('chosen pictures go at once, and what was refused waits without holding up 
   pick('a.jpg')
   await add()
   expect([toasts(), sentTo('SAVEFJ')]).toEqual([['连接网络失败，请稍后再试!'], []])
+  void page.back()
+  await choose('取消')
+  expect(page.window.closed).toBe(false)
   network.online = () => true
 
   answer('SAVEFJ', refused('空间不足'))
@@ -74,6 +77,23 @@ test('chosen pictures go at once, and what was refused waits without holding up 
   expect(shownDialogs.dialogs[0]).toMatchObject({ title: '删除删除', text: '你确定要删除【c.jpg】图片？' })
   await choose('确定')
   expect(page.element.querySelectorAll('.photo')).toHaveLength(2)
+})
+
+test('a list that can’t be read, or is refused only once, doesn’t say that there are no attachments', async () => {
+  const page = await visit('html/pub/selfjview', set)
+  const lost = () => {
+    throw new HttpFailure('error', '')
+  }
+  answer('DLG_FJ_VIEW', lost)
+  pick('a.jpg')
+  await page.tapOn('#btnAdd')
+  await choose('从手机相册选择')
+  expect(page.text).not.toContain('无附件')
+
+  const replies = [refused('服务器忙')]
+  answer('DLG_FJ_VIEW', () => replies.pop())
+  await page.tap('重新加载')
+  expect(page.element.querySelectorAll('.photo')).toHaveLength(1)
 })
 
 test('an order that got an attachment is not taken for one that a colleague has changed', async () => {

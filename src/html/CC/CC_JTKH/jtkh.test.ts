@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { answer, answered, childOf, logIn, pick, refused, sentTo, toasts, top, visit } from '@/testing/client'
 
 const folder = 'html/CC/CC_JTKH'
@@ -51,6 +51,13 @@ test('no edit until the workflow switch is known; an edit keeps house type and a
   await editor.tap('保存')
   expect(sentTo('CC_JTKH_SAVE')[0].BDO).toMatchObject({ FWLX: 'P', TXY: '方杰', DZ: '古北路88弄12号B座' })
   expect([view.text.includes('方杰'), view.window.workflow.value?.workflow]).toEqual([true, 'CC_TYKH'])
+})
+
+test('an approver gets the workflow bar although the server was busy when asked for the switch', async () => {
+  logIn('MANAGER')
+  answer('PUB_ROLECSBYID', () => (sentTo('PUB_ROLECSBYID').length === 1 ? refused('忙') : undefined))
+  const { window } = await visit(`${folder}/jtkhview`, { ID: 'TY260005' })
+  await vi.waitFor(() => expect(window.workflow.value).toBeDefined(), 3000)
 })
 
 test('an edit sends no house type when the view has brought none, so that the stored one stays', async () => {
