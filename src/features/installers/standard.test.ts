@@ -165,6 +165,15 @@ test('a line that a colleague has completed meanwhile is not reported over their
   expect([toasts(), line.GCRWDMXWG_BZ]).toEqual([['此单据已完工，只可操作取消完工！'], '缺一个面板'])
 })
 
+test('a further report on a line starts with the note that it has, unless it cancels the completion', async () => {
+  const { view, line } = await openLine('INSTALL', (line) => Object.assign(line, { GCRWDMXWG_BZ: '缺一个面板' }))
+  const page = await view.run('任务反馈')
+  await page.tapOn('[data-field=WG] input')
+  await page.tap('保存')
+  expect(line).toMatchObject({ GCRWDMX_RWWGBZ: 'Y', GCRWDMXWG_BZ: '缺一个面板' })
+  expect((await view.run('任务反馈')).value('BZ')).toBe('')
+})
+
 test('a remark is left alone when the question about it is', async () => {
   const { view, order } = await openLine()
   Object.assign(order, { U_GCRWD_YWLX: 'B', U_GCRWD_BJLLID: 'XS260001', U_GCRWD_BZ: '带梯子' })

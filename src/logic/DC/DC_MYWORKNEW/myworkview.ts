@@ -68,5 +68,6 @@ export function lineOf({ GCMX }: Row) {
     accepted: last.GCRWDMX_JDBZ === 'Y',
     completed: rows.some(({ GCRWDMX_RWWGBZ }) => GCRWDMX_RWWGBZ === 'Y'),
     photographed: rows.some(({ GCRWDMX_TPSC }) => GCRWDMX_TPSC === 'Y'),
+    note: textOf(last.GCRWDMXWG_BZ),
   }
 }
