@@ -5,7 +5,7 @@ import { isYes, refusal } from '@/logic/ask'
 import { getCurUser, store } from '@/logic/records'
 import type { Reply } from '@/logic/request'
 import { tavopub } from '@/logic/tavopub'
-import { rowsOf, textOf, type Row } from '@/logic/values'
+import { monthOf, rowsOf, textOf, type Row } from '@/logic/values'
 import { usePage } from '@/kit'
 import type { Widget, Widgets } from './widget'
 
@@ -39,6 +39,8 @@ export function useBoard({ widgets, folder, iRefreshMaxCount, fixed = [] }: Edit
   const hint = ref('')
   const loading = ref(false)
   const failed = ref(false)
+  /** The month that the widgets tell of. */
+  const month = ref(monthOf())
   let lastKey = 0
   let started = false
 
@@ -102,6 +104,7 @@ export function useBoard({ widgets, folder, iRefreshMaxCount, fixed = [] }: Edit
   page.after(firstLoadDelay, start)
   // Whoever looks at the tab already needn't wait.
   watch(page.window.shown, (shown) => shown && start(), { immediate: true })
+  page.onShow(() => page.window.shown.value && (month.value = monthOf()))
 
-  return reactive({ menu, top, built, unbuilt, hint, loading, failed, pullupRefresh, pulldownRefresh: () => RefreshUserMenu(true) })
+  return reactive({ menu, top, built, unbuilt, hint, loading, failed, month, pullupRefresh, pulldownRefresh: () => RefreshUserMenu(true) })
 }

@@ -8,7 +8,10 @@ import { salesWidgets } from '@/features/dashboards/salesWidgets'
 import type { Widget } from '@/features/dashboards/widget'
 import { answer, answered, logIn, refused, sentTo, settle, toasts, top, visit, Visit, windowOf } from '@/testing/client'
 
-afterEach(() => vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
 
 const row = (ORMDID: number, OMFATHERID: number, AMNAME = String(ORMDID), MDURL = '') => ({
   ORMDID,
@@ -76,6 +79,20 @@ test('the month button names the other month, and refreshing returns to this one
   vi.spyOn(network, 'online').mockReturnValue(false)
   await page.tap('本月')
   expect(page.texts('.widget-empty')).toEqual(['网络或服务器无法连接'])
+})
+
+test('whoever comes back to the dashboard in a new month gets its figures', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T18:00') })
+  await withMenu(row(411000040, 411000000))
+  for (const [date, loads] of [
+    ['2026-12-31T23:00', 1],
+    ['2027-01-01T08:00', 2],
+  ] as const) {
+    vi.setSystemTime(new Date(date))
+    document.dispatchEvent(new Event('visibilitychange'))
+    await settle()
+    expect(sentTo('RF_CXDYXSJB_RUN').length).toBe(loads)
+  }
 })
 
 test('the car dashboard loads behind another tab without a waiting box, and each measure fails alone', async () => {
