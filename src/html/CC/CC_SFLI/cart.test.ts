@@ -118,6 +118,19 @@ test('goods that go into the cart make the catalogue read no page twice', async 
   expect(sentTo('CC_SFLI_WL').map(({ PAGEINDEX }) => PAGEINDEX)).toEqual(['1', '2', '3'])
 })
 
+test.each(['wlxx', 'sfliedit'])('whoever returns to %s from the cart finds what it holds, at the place where he was', async (name) => {
+  const server = logIn('INSTALL')
+  for (const material of server.table('WL').slice(0, 25)) material.WL_APPFCFLID = '1010'
+  const page = await visit(`html/CC/CC_SFLI/${name}`, { APPFCFLID: '1010' })
+  await page.pullUp()
+  const shown = page.texts('.goods h2')
+  await page.tap('购物车')
+  await put(server.table('WL')[0].WL_WLID, '7')
+  await (await top()).back()
+  expect(page.texts('.goods h2')).toEqual(shown)
+  expect([shown.length, page.texts('.goods-quantity')]).toEqual([20, ['7']])
+})
+
 async function orderForm() {
   const shop = await visit('html/CC/CC_SFLI/sfliedit')
   await shop.tap('水路辅材')
