@@ -49,9 +49,13 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
 
   /** A section's lines stay until the answer. They go even when no material fits: they were chosen for other figures. */
   async function takeDefault(section: Section) {
-    const SL = defaultQuantity(quotation, section)
+    const usual = defaultQuantity(quotation, section)
+    const [line] = section.lines
+    const former = line?.SL
     const rows = await linesFor(section, 'DLG_SELTCWL_RUN', defaultRequest(quotation, section, setUp, customer.text('KHDQID')))
     if (!rows) return false
+    // A quantity typed meanwhile is meant for what comes, but only that of the first line: others may be metres of pipe.
+    const SL = (line?.SL !== former && line?.SL) || usual
     removeLines(quotation, section, section.lines)
     addLines(
       quotation,

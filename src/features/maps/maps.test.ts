@@ -46,6 +46,25 @@ test('a late position leaves the place that the user has chosen', async () => {
   expect(answer).toEqual({ type: 'SELPOSITION', MAPJD: 121.4583, MAPWD: 31.2816, MAPDZ: '上海市静安区平型关路1083弄静安府' })
 })
 
+test('a place chosen while the former one’s address is on its way goes with its own address', async () => {
+  const arrivals: (() => void)[] = []
+  const { read } = network
+  vi.spyOn(network, 'read').mockImplementation(async (url) => {
+    if (url.includes('regeo')) await new Promise<void>((resolve) => arrivals.push(resolve))
+    return read(url)
+  })
+  const answer = await pickFrom('html/pub/selposition', {}, async (page) => {
+    await page.tap('确定')
+    await search(page, '静安府')
+    await expect.poll(() => arrivals).toHaveLength(2)
+    for (const arrive of arrivals) {
+      arrive()
+      await settle()
+    }
+  })
+  expect(answer).toMatchObject({ MAPJD: 121.4583, MAPDZ: '上海市静安区平型关路1083弄静安府' })
+})
+
 test('a point whose address is not found does not keep that of the point before', async () => {
   const answer = await pickFrom('html/pub/selposition2', {}, async (page) => {
     await drawn(page, shopAddress)

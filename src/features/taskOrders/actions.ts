@@ -116,6 +116,8 @@ export function useTaskActions(order: DocumentView, asked: string) {
     /** The link "报价明细": the server writes the quotation's lines into the remark, unless its question is left open. */
     async fillRemark() {
       if (!isFromSale(order.row.U_GCRWD_YWLX, order.row.U_GCRWD_BJLLID)) return
+      // Somebody may have written a remark since, and an empty one is replaced unasked.
+      if (!(await order.fresh())) return
       const kept = (order.row.BZ !== '' || !!textOf(order.row.U_GCRWD_BZ)) && (await decidesOnRemark())
       if (kept === undefined) return
       const BZ = kept ? 'Y' : 'N'

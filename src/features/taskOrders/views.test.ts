@@ -123,8 +123,11 @@ test('the remark takes the quotation; only a filled one asks first, and stays wh
 })
 
 test('a note is written on what a colleague has written meanwhile, and on nothing old', async () => {
-  const { view, order } = await open(headView, {}, { OQ00000265: 'Y' })
+  const { view, order } = await open(headView, { U_GCRWD_BZ: '' }, { OQ00000265: 'Y' })
   order.U_GCRWD_BZ = '同事的批注'
+  await view.tap('报价明细')
+  await dismiss()
+  expect(sentTo('DC_GCD_UPTBZBYSOMXINF')).toEqual([])
   await act(view, '批注')
   const dialog = await top()
   expect(dialog.value('BZ')).toBe('同事的批注')

@@ -58,6 +58,7 @@ test('many photos are compressed one after the other, outlast a failed upload, a
   const deleting = await visit(byCategory, { ...extras, ...(await stored()), optTYPE: 'DEL' })
   expect(count(deleting, '.photo')).toBeGreaterThan(30)
   expect(count(deleting, '.photo-remove')).toBe(30)
+  expect([deleting.text.includes('主机铭牌'), count(deleting, '.photo-category')], 'a delete stores no category').toEqual([true, 0])
   await deleting.tapOn('.photo-remove')
   await deleting.tap('确定')
   expect(shownDialogs.dialogs[0].text).toBe('保存此次编辑？')

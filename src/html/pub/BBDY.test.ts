@@ -14,7 +14,7 @@ function preview(KJDWZH: string) {
   return visit('html/pub/BBDY', {
     KJDWJC: '暖通',
     RWDID: 'RW1',
-    CJRQ: '2026-03-02 08:00:00',
+    CJRQ: '2026/3/2 8:00:00',
     KJDWZH,
     SKEWMPZ,
     ServerFTPURL: 'http://files/',

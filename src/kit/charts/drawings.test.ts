@@ -25,6 +25,12 @@ test.each([
   expect(svg).not.toMatch(/NaN|Infinity/)
 })
 
+test('twelve states on one bar can be told apart', () => {
+  const series = Array.from({ length: 12 }, (_, place) => ({ name: `${place}`, values: [1] }))
+  const fills = picture(barChart({ categories: ['第一周'], series, stacked: true })).match(/fill="#\w{6}"/g)
+  expect(new Set(fills).size).toBeGreaterThanOrEqual(series.length)
+})
+
 test('the values of two lines keep clear of each other', () => {
   const series = [
     { name: '整车', values: [5000, 2900, 60] },

@@ -41,7 +41,7 @@ interface Bars extends Plot {
   tip?: (index: number) => string[]
 }
 
-const palette = ['#2f7ed8', '#f0a030', '#2fa37a', '#d9605a', '#8268c9', '#3bb3c3', '#8d99a8']
+const palette = '#2f7ed8 #f0a030 #2fa37a #d9605a #8268c9 #3bb3c3 #8d99a8 #a3662e #e58ab5 #1d4673 #a9bf3a #7d2248'.split(' ')
 const faint = 'rgba(128, 140, 155, 0.35)'
 
 /** The library puts a tip into the page as markup, and its lines hold the server's texts. */

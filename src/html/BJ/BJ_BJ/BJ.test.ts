@@ -7,6 +7,7 @@ import {
   answerPicker,
   childOf,
   choose,
+  late,
   logIn,
   refused,
   sentTo,
@@ -146,6 +147,26 @@ test('a save waits for the default of the area just typed, and stops when that i
   const saved = childOf(await top()).find('.card').textContent
   expect(saved).toContain('41.00')
   expect(saved).not.toContain(small)
+})
+
+test.each([
+  [1, 'counts for what comes', '2'],
+  [2, 'goes with it', '1'],
+])('while the default is on its way, a quantity typed in line %i %s', async (place, _, quantity) => {
+  const page = await configure()
+  typeArea(page, '12')
+  await page.tapOn(`${room} .quoted-add`)
+  await answerPicker({ WLID: 'TC03', WLXX: '[{WLID:TC03,SL:1}]' })
+  const unit = late(answered({ WLID: 'W1', WLMC: '大机', JG: '100' }))
+  answer('DLG_SELTCWL_RUN', unit)
+  typeArea(page, '60')
+  await settle()
+  await page.typeInto(`${room} .quoted-line:nth-of-type(${place}) input`, '2')
+  await unit.arrive()
+  expect([linesIn(page, room), (page.find(`${room} .quoted-line input`) as HTMLInputElement).value]).toEqual([
+    [expect.stringContaining('大机')],
+    quantity,
+  ])
 })
 
 test('a look at an area costs its room no line when the host is matched', async () => {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { answered, choose, logIn, top, visit } from '@/testing/client'
+import { answered, choose, logIn, settle, top, visit } from '@/testing/client'
 import { bluetoothSource, printerService, type Bluetooth } from '@/platform/bluetooth'
 import { shownDialogs } from '@/platform/dialogs'
 import { store } from '@/logic/records'
@@ -69,6 +69,18 @@ test('a failed connection is told, and the next print reaches the printer byte b
   expect(new TextDecoder('gbk').decode(new Uint8Array(sent))).toBe(
     `\x1b@\x1b2\x1ba\x01\x1bE\x01\n\n暖通分销订单\n\n\x1ba\x00\x1bE\x00\n${paper}`,
   )
+})
+
+test('whoever has left while the printer was tried is not asked for another one', async () => {
+  const connect = vi.fn(() => new Promise<never>((_, fail) => setTimeout(fail, 50)))
+  bluetoothSource.current = { connect } as unknown as Bluetooth
+  const page = await preview('00:1B')
+  await page.run('打印')
+  await until(() => connect.mock.calls.length)
+  await page.back()
+  await connect.mock.results[0].value.catch(() => {})
+  await settle()
+  expect(shownDialogs.dialogs).toEqual([])
 })
 
 test('without a printer the user is led to choose one', async () => {

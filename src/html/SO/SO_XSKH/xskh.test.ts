@@ -69,6 +69,8 @@ test('a prospect becomes a customer as it is now, whoever has corrected it', asy
   const editor = await view.run('生成客户信息')
   await editor.tap('电话信息')
   expect(editor.value('TEL')).toBe('13900004444')
+  await editor.tap('保存')
+  expect(view.text).toContain('已生成客户')
 })
 
 test('a follow-up is deleted through the customers’ operation, and the prospect only after a question', async () => {
