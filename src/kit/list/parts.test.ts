@@ -155,6 +155,10 @@ test('a swiped row shows its actions and keeps the swipe from the tabs; a plain 
   expect(uncovered()).toEqual(['#b'])
   await list.tapOn('#b button')
   expect([uncovered(), edit.mock.calls, sentTo('GETTASKS').length]).toEqual([[], [['b']], 1])
+  // The page is in front again, and the button gets the focus back.
+  list.find('#b button').focus()
+  await settle()
+  expect(uncovered()).toEqual([])
 
   await list.swipe('#c b', -100)
   expect(lastSentTo('GETTASKS').ZT).toBe('2')
