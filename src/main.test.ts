@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { catchDoubleTaps } from '@/platform/back'
+import { noteChange } from '@/platform/inputs'
 import { network } from '@/platform/http'
 import { push } from '@/platform/push'
 import { openWindow, stack, type PageWindow } from '@/platform/windows'
@@ -162,7 +163,10 @@ test('pushed pages wait while the user fills in a form or logs in, and then each
   second.blur()
   const picker = await visit('html/pub/selBM')
   expect(await pushed()).toEqual([])
+  noteChange(form.window)
+  expect(await pushed()).toEqual([])
   picker.window.close()
+  expect(await pushed()).toEqual([])
   form.window.close()
   const login = await visit('login')
   expect(await pushed()).toEqual([])

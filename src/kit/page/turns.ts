@@ -1,5 +1,6 @@
 /** What the user did not ask for, such as the page of a pushed message, waits until it disturbs nothing. */
 import { dateQuestion, shownDialogs } from '@/platform/dialogs'
+import { holdsWork } from '@/platform/inputs'
 import { stack, topWindow, type PageWindow } from '@/platform/windows'
 import { loginIsOpen } from '@/logic/session'
 import { usePage } from './page'
@@ -11,13 +12,14 @@ const isOpening = () => stack.some(({ opener, settled }) => opener && !settled.v
 /** Gives a function that runs what it is handed, one after the other. What still waits ends with the page. */
 export function useTurns() {
   const page = usePage()
-  const waiting: (() => void)[] = []
+  const waiting: { run: () => void; wanted?: boolean }[] = []
   /** The page that was being typed in: a picker opened from it belongs to the same work. */
   let form: PageWindow | undefined
 
   function isBusy() {
     if (isTyping() && (!form || form.closed)) form = topWindow.value
-    return isTyping() || isAsked() || isOpening() || (!!form && !form.closed && form !== topWindow.value)
+    const disturbs = !waiting[0].wanted && stack.some(holdsWork)
+    return disturbs || isTyping() || isAsked() || isOpening() || (!!form && !form.closed && form !== topWindow.value)
   }
 
   /** Between two fields nothing has the focus for a moment, so one calm look is not enough. */
@@ -27,10 +29,11 @@ export function useTurns() {
     const runs = calm && wasCalm
     if (runs) {
       form = undefined
-      waiting.shift()!()
+      waiting.shift()!.run()
     }
     if (waiting.length) setTimeout(look, 400, calm && !runs)
   }
 
-  return (run: () => void) => void (waiting.push(run) === 1 && look(true))
+  /** What is `wanted` comes first, and also while something is unsaved: the user has tapped a notice of it. */
+  return (run: () => void, wanted?: boolean) => void (waiting[wanted ? 'unshift' : 'push']({ run, wanted }) === 1 && look(true))
 }
