@@ -54,6 +54,19 @@ test('rows stay under the finger that ticks them', async () => {
   expect(await place()).toEqual(before)
 })
 
+test('a condition stands above the buttons of its panel while it is typed, however much the keyboard covers', async () => {
+  const phone = await client.phone('HEMIN')
+  await openModule(phone, '工程报修')
+  const list = on(phone, 'html/DC/DC_GCBX/gcbxlist_sub')
+  await list.locator('.search').click()
+  const box = list.locator('[data-field=BXRMC] input')
+  await box.click()
+  await phone.setViewportSize({ width: 360, height: 415 })
+  await phone.keyboard.type('何')
+  const [field, buttons] = [(await box.boundingBox())!, (await list.locator('.panel-buttons').boundingBox())!]
+  expect(field.y + field.height).toBeLessThanOrEqual(buttons.y)
+})
+
 test('two backs on a busy phone close two pages, not the application', async () => {
   const phone = await client.phone('SALES')
   await openModule(phone, '销售订单')
