@@ -96,7 +96,7 @@ test('an edit keeps every stored drawing as it is, or stops; a new picture takes
   expect(stored()).toEqual([...before, expect.objectContaining({ U_KHTZ_SM: '外机位' })])
 })
 
-test('a new record of drawings takes its customer’s phone and is shown at once', async () => {
+test('a new record of drawings takes its customer’s phone and a note written after the picture, and is shown at once', async () => {
   const { editor: page } = await addIn('html/CC/CC_KHTZ/khtzlist')
   await pick(page, 'KHID', { KHID: 'KH10002', MOBILE: '13900000002' })
   await pick(page, 'KHID', { KHID: 'KH0', MOBILE: '1' })
@@ -105,9 +105,14 @@ test('a new record of drawings takes its customer’s phone and is shown at once
   await page.tap('保存')
   expect(toasts()).toEqual(['图纸分类不允许为空！'])
   await pick(page, 'TZFL', { ID: '01', MSG: '户型图' })
+  offer('a.jpg')
+  await page.tapOn('#btnaddimage')
+  await choose('拍照')
+  await page.type('SM', '先拍后写')
   await page.tap('保存')
-  expect((await top()).window.path).toBe('html/CC/CC_KHTZ/khtzview')
+  await expect.poll(async () => (await top()).window.path).toBe('html/CC/CC_KHTZ/khtzview')
   expect((await top()).text).toMatch(/KH10002.*新风系统.*户型图/)
+  expect(app.table('U_KHTZ').at(-1)).toMatchObject({ U_KHTZ_SM: '先拍后写' })
 })
 
 test('an intention is written, edited without change, and deleted with its drawings', async () => {
