@@ -13,6 +13,7 @@ test('a new referral is checked, composed, marked when its address is held, and 
   expect(toasts()).toEqual(['报备状态不允许为空！'])
   await editor.type('TYBZ', 'N')
   await editor.tap('保存')
+  expect(toasts()).toEqual(['保存成功！'])
   expect(sentTo('CC_JTKH_SAVE')).toMatchObject([{ TYPE: 'ADD', BDO: { DZ: '徐汇区翠湖天地41-1201', NO: '41', FWLX: '' } }])
   expect(childOf(await visit(`${folder}/jtkhlist`)).find('.card').textContent).toMatch(/毛小敏.*撞单是/)
 })
