@@ -37,8 +37,12 @@ test('a template that does not come leaves name and lines as they were, and only
   await view.run('编辑')
   const editor = await top()
   answer('CC_DJMCMX_RUN', refused('忙'))
-  await pick(editor, 'DJMC', { ID: '地暖勘测表', MSG: '地暖勘测表' })
-  expect(editor.value('DJMC')).toBe('中央空调需求表')
+  // Another template takes what has been filled in, so the user is asked.
+  for (const said of ['否', '是']) {
+    await pick(editor, 'DJMC', { ID: '地暖勘测表', MSG: '地暖勘测表' })
+    await choose(said)
+    expect([editor.value('DJMC'), sentTo('CC_DJMCMX_RUN').length]).toEqual(['中央空调需求表', Number(said === '是')])
+  }
   // The same name is no new template: what has been filled in stays.
   await pick(editor, 'DJMC', { ID: '中央空调需求表', MSG: '中央空调需求表' })
   expect(sentTo('CC_DJMCMX_RUN')).toHaveLength(1)
