@@ -125,12 +125,13 @@ test('credit and consultant are changed from the view; a customer with orders st
 })
 
 test.each([
-  [answered({ OQ00000467: '10', DLSL: '9' }), 'FX'],
-  [answered({ OQ00000467: '5', DLSL: '10' }), undefined],
-  [refused('未查询到数据！'), 'LS'],
-  [refused('不允许'), undefined],
-])('the quota %j opens the registration as %s', async (reply, YWLX) => {
-  logIn('MANAGER')
+  [answered({ OQ00000467: '10', DLSL: '9' }), '', 'FX'],
+  [answered({ OQ00000467: '5', DLSL: '10' }), '', undefined],
+  [refused('未查询到数据！'), '前进中路285号', 'LS'],
+  [refused('未查询到数据！'), '', 'FX'],
+  [refused('不允许'), '', undefined],
+])('the quota %j opens the registration of a dealer at "%s" as %s', async (reply, U_KHDZ_DZ, YWLX) => {
+  logIn('MANAGER').addRows('U_KHDZ', [{ U_KHDZ_KHID: 'KH20001', U_KHDZ_XH: '1', U_KHDZ_DZ }])
   answer('DLG_PPDLBBSLKZ_RUN', reply)
   await (await view()).run('品牌登陆')
   expect((await top()).window.extras.YWLX).toBe(YWLX)
