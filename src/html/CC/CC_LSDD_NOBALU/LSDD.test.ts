@@ -89,6 +89,18 @@ test("a customer of another company doesn't bring its department into the order"
   expect(departments).toEqual([own, '长宁门店'])
 })
 
+test('once its customer is taken off again, an order is back with whoever sells it', async () => {
+  logIn('MANAGER')
+  const editor = await visit(`${folder}/lsddedit`)
+  const seller = () => ['BMID', 'TXYID'].map((name) => editor.value(name))
+  const own = seller()
+  for (const KHID of ['KH10001', 'KH10002'])
+    await pick(editor, 'KHID', { ID: KHID, KHID, BMID: '100101', BMMC: '徐汇门店', TXYID: 'SALES', TXY: '张伟' })
+  expect(seller()).toEqual(['徐汇门店', '张伟'])
+  await editor.tapOn('[aria-label=清空客户编码]')
+  expect(seller()).toEqual(own)
+})
+
 test('an edit adds a line and a receipt over the rest; the order is then audited and no longer deleted', async () => {
   const order = orderOf(logIn('BOSS'), '贺兰')
   // Beside its deposit of 2000, a receipt of its own has paid 500.
