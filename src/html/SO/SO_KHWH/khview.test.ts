@@ -350,6 +350,7 @@ test("a dealer's registration wants a typed address and contact; a project's tak
   const project = await visit('html/SO/SO_PUB/PPDL', { YWLX: 'GZ', KHID: 'KH20006', DZXX: '肇嘉浜路789号', GCXMID: 'XM1', LXRXM: '王工' })
   await pick(project, 'PPID', { ID: 'ST', MSG: '森拓' })
   await project.tap('保存')
+  expect(toasts()).toEqual(['保存成功！'])
   expect(sentTo('DLG_PPDL_SAVE')).toMatchObject([{ BDO: { DZ: '肇嘉浜路789号', GCXMID: 'XM1', LXRXM: '王工', QY: '' } }])
 })
 
