@@ -48,7 +48,10 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
       name: 'KHID',
       label: '客户编码',
       pick: ['html/pub/selkh', { GN: 'GCBX' }],
-      picked: ({ KHID, KHMC, KHDZ, MOBILE }, form) => form.setAll({ KHID, KHMC, KHDZ, LXFS: MOBILE }),
+      picked({ KHID, KHMC, KHDZ, MOBILE, again }, form) {
+        form.set('KHID', KHID)
+        form.setAll({ KHMC, KHDZ, LXFS: MOBILE }, again)
+      },
     },
     name: { name: 'KHMC', label: '客户名称', star: true, from: 'GCBX_KHMC' },
     address: { name: 'KHDZ', label: '客户地址', star: true, from: 'GCBX_KHDZ' },
