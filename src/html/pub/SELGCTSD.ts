@@ -18,7 +18,7 @@ export default definePicker(({ extra }) => ({
   key: 'GCTSD_ID',
   text: 'GCTSD_KHMC',
   facts: [
-    ['客户地址', 'GCTSD_KHDZ', 'brief'],
+    ['客户地址', 'GCTSD_KHDZ', 'wide'],
     ['客户编码', 'GCTSD_KHID'],
     ['客户电话', 'GCTSD_KHDH'],
     ['投诉日期', 'TSRQ'],

@@ -21,7 +21,7 @@ export default definePicker(() => ({
   text: captioned('发货单号', 'SOTH_THDID'),
   facts: [
     ['客户名称', 'KH_MC', 'brief'],
-    ['送货地点', 'SOTH_SHDD', 'brief'],
+    ['送货地点', 'SOTH_SHDD', 'wide'],
     ['开单日期', 'TDRQ'],
     ['销售部门', 'BM_MC'],
     ['销售顾问', 'SOTH_TXY'],

@@ -36,7 +36,7 @@ export default definePicker(({ extra }) => {
     key: 'YWDH',
     text: captioned('业务单号', 'YWDH'),
     facts: [
-      ['客户', ({ KHMC, KHDZ }) => textOf(KHMC) + (textOf(KHDZ) && ` - ${KHDZ}`), 'brief'],
+      ['客户', ({ KHMC, KHDZ }) => textOf(KHMC) + (textOf(KHDZ) && ` - ${KHDZ}`), 'wide'],
       ['公司', 'KJDW_JC'],
       ['单据类型', ({ DJLX }) => (DJLX === 'R' ? kinds.R : kinds.B)],
       ['日期', 'RQ'],

@@ -20,7 +20,7 @@ export default definePicker(() => ({
   text: 'RWDID',
   facts: [
     ['客户名称', 'KHMC', 'brief'],
-    ['客户地址', 'KHDZ', 'brief'],
+    ['客户地址', 'KHDZ', 'wide'],
     ['任务单号', 'RWDID'],
     ['任务类型', 'U_RWLX_NAME'],
     ['服务日期起', 'FWRQ'],

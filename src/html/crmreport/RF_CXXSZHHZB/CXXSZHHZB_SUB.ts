@@ -44,7 +44,7 @@ export default defineReport(({ extras }) => {
     heading: ({ HZXM, FXKHMC }) => textOf(HZXM) + (textOf(FXKHMC) && `/${FXKHMC}`),
     facts: [
       ['销售顾问', 'TXY', 'brief'],
-      ['客户地址', 'KHDZ', 'brief'],
+      ['客户地址', 'KHDZ', 'wide'],
       ['期初欠款金额', 'QCHJQKJE'],
       ['期末欠款金额', 'QMHJQKJE', 'money'],
     ],
