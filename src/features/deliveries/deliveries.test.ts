@@ -71,6 +71,7 @@ test('a maintenance note starts with the task order that it is handed, and saves
   await lines.type('YBHSJG', '40.5')
   await lines.tap('确定')
   await editor.tap('保存')
+  expect(toasts()).toEqual(['保存成功！'])
   const view = await visit('html/SD/SD_RWDTH/RWDTHview', { sTHDID: app.table('SOTH')[0].SOTH_THDID })
   await view.tap('发货明细')
   expect(view.text).toMatch(new RegExp(`${RWDID}.*含税价格40.50含税金额121.50`))

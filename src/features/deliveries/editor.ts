@@ -1,4 +1,5 @@
 /** What the editors of delivery notes share, however they let the user change the lines. */
+import { toast } from '@/platform/dialogs'
 import { ask, insist } from '@/logic/ask'
 import type { Line } from '@/logic/lines'
 import { knowsEnough } from '@/logic/needs'
@@ -65,6 +66,8 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
       if (!(await ask(options.save, { TYPE, BDO: head.bdo(), [table]: linesText }))) return
       page.tell('refresh')
       page.close()
+      // An installer's task, from which a new one is drawn up, doesn't show it.
+      if (TYPE !== 'EDIT') toast('保存成功！')
     },
   }
 }
