@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { answer, answered, choose, logIn, refused, sentTo, top, visit } from '@/testing/client'
+import { answer, answered, choose, logIn, refused, sentTo, toasts, top, visit } from '@/testing/client'
 import { act, taskOf } from '../../../server/workflow'
 
 const entryView = 'html/DC/DC_ZSK/zskview'
@@ -10,6 +10,7 @@ test('a change request starts as its entry, is edited through its task, and chan
   await entry.run('变更申请')
   await (await top()).type('GZDM', ' E01 ')
   await (await top()).tap('保存')
+  expect(toasts()).toEqual(['保存成功！'])
   expect(sentTo('DC_ZSKBG_SAVE')[0]).toMatchObject({ TYPE: 'ADD', BDO: { ZSKID: 'ZS260009', ID: '', GZDM: 'E01', PPID: 'HN', FL: '2001' } })
 
   const [{ ZSKBG_ID, ZSKBG_OFID: WFID, ZSKBG_OFINST: WFINST }] = server.table('ZSKBG')
