@@ -81,6 +81,20 @@ test('a claim type whose items are refused is not taken, and can be chosen again
   expect((await top()).text).toContain(server.find('KH', 'KH_TYBZ', 'N')!.KH_MC)
 })
 
+test('another claim type takes lines that have an amount only when the user says so', async () => {
+  const { editor } = await travelClaim()
+  await editor.tap('住宿费')
+  await enterAmount('150')
+  for (const [said, type, total] of [
+    ['否', 'BX011', '150.00'],
+    ['是', 'BX012', '0.00'],
+  ]) {
+    await pick(editor, 'BXDID', { ID: 'BX012', MSG: 'BX012' })
+    await choose(said)
+    expect([editor.value('BXDID'), editor.value('BXJE')]).toEqual([type, total])
+  }
+})
+
 test.each([
   [first, 'ER_FYBXWH', 'FY_BXD'],
   [second, 'ER_FYBXWHNEW', 'ER_FYBXD'],
