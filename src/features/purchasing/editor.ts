@@ -109,7 +109,11 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     const source = `按销售订单开，订单号:${choice.SOID}`
     const remark = form.text('BZ')
     const BZ = remark.includes(source) ? remark : [remark, source].filter(Boolean).join('；')
-    form.setAll({ ...membersOf(choice, 'BBXMBM BBXMMC BBXMDZ'), XQRQ: datePart(choice.XQRQ), LY: 'X', BZ })
+    form.setAll({ XQRQ: datePart(choice.XQRQ), LY: 'X', BZ })
+    const project = membersOf(choice, 'BBXMBM BBXMMC BBXMDZ')
+    // Orders without a project leave the one that was typed.
+    const take = Object.values(project).some(Boolean) ? form.set : form.suggest
+    for (const [name, value] of Object.entries(project)) take(name, value)
     form.set('SQBMID', { ID: choice.BMID, MSG: choice.BMMC })
     add(added)
   }

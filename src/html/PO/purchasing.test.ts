@@ -118,6 +118,23 @@ test('sales orders that were picked are not lost to a busy moment of the server'
   expect([toasts(), editor.texts('.card').length]).toEqual([[], 1])
 })
 
+test('a project that was typed outlasts sales orders without one, unlike that of former orders', async () => {
+  const { editor } = await adding()
+  const line = { SOMX_SOID: 'S', SOMX_WLID: 'M1', KSQSL: '5' }
+  answer('PO_PLCGSQSOMX_RUN', () => answered({ ...line, SOMX_SOXH: `${sentTo('PO_PLCGSQSOMX_RUN').length}` }))
+  async function take(project: Row) {
+    await editor.tap('按销售订单开')
+    await answerPicker({ SOID: 'S', KJDWID: '01', XQRQ: today(), BMID: '1002', BMMC: '工程销售部', BBXMBM: '', BBXMMC: '', ...project })
+    return ['BBXMBM', 'BBXMMC'].map((name) => editor.value(name))
+  }
+  await editor.type('BBXMMC', '滨江')
+  expect([await take({}), await take({ BBXMBM: 'BB1' }), await take({})]).toEqual([
+    ['', '滨江'],
+    ['BB1', ''],
+    ['', ''],
+  ])
+})
+
 test('lines of sales orders go with the company whose orders they are; materials stay', async () => {
   const { editor } = await adding()
   const lines = () => editor.texts('.card').length
