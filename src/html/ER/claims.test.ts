@@ -241,7 +241,7 @@ test('the office entry forgets the payee of another payment type, and files a cl
   expect(sentTo('OA_ADDFYBX')).toMatchObject([
     { BXJE: 88.5, SQBM: '1004', ZFDX: 'GYS', ZFDXID: 'G001', ZFDXMC: '恒暖', FFYRQ: '2026-03-02', LFYRQ: today() },
   ])
-  expect([head.window.closed, items.window.closed]).toEqual([true, true])
+  expect([head.window.closed, items.window.closed, toasts()]).toEqual([true, true, ['保存成功！']])
   expect((await visit(`${first}feiyongbaoxiao`)).text).toContain('报销金额88.50报销状态填写报销单报销事由请客')
 })
 
