@@ -155,6 +155,7 @@ test.each(['SYS_DOOPENDATA', 'WF_WFHANDLERINIT', 'WF_QRWFHANDLER'])(
     answer(operation, () => undefined)
     await form.tap('保存')
 
+    expect(toasts()).toEqual(['下单成功！'])
     expect(sentTo('CC_SFLI_FCSOTH')).toHaveLength(1)
     expect(taskOf(app, app.table('SOTH')[0].SOTH_WFINST).awaiters).toEqual(['STORE', 'WUB'])
     expect(stack).toEqual([shop.window])
