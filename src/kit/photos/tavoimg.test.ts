@@ -90,6 +90,17 @@ test('the strip holds no more than its limit, and a removal makes room', async (
   expect((await handedOver())?.map((entry) => entry.split(' ')[2])).toEqual(['B', 'C'])
 })
 
+test('the photo that is held stays in view when "完成" takes the lower end of the page', async () => {
+  await open()
+  await pick('A', 'B')
+  const shown = vi.spyOn(page.find('.photo:nth-child(2)'), 'scrollIntoView')
+  const picture = page.find('.photo:nth-child(2) .photo-picture')
+  picture.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  await vi.waitUntil(() => page.element.querySelector('#btnsortok'))
+  picture.click()
+  expect(shown).toHaveBeenCalledOnce()
+})
+
 test('pictures that can not be read are refused together with their choice', async () => {
   await open()
   await pick('A', 'broken')
