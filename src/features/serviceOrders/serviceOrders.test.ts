@@ -131,6 +131,7 @@ test('an approved order refuses feedback on its lines, and takes a new line behi
 
   server.table('KHFWDMX').push({ KHFWDMX_ID: approved, KHFWDMX_XH: '7' })
   await fill(await view.run('新任务反馈'), { GCMS: ' 临时回访 ' })
+  expect(toasts(), 'the line stands on another tab').toEqual(['保存成功！'])
   expect(sentTo('CC_KHFWD_JHFK')[0].BDO).toEqual({
     ...{ ID: approved, XH: '8', DCLX: '补充', SWDJ: '', JHFA: '', GCMS: ' 临时回访 ' },
     ...{ ZXRQ: '', DCZT: '未达成', YDSW: '', YDRQ: '' },
@@ -221,6 +222,7 @@ test.each([
   expect(view.text).toContain('客户改期')
   await view.tap('评价明细')
   await fill(await view.run(entry), { PJMS: '尽快另约' })
+  expect(toasts().includes('保存成功！')).toBe(allowed)
   expect(view.text.includes('尽快另约')).toBe(allowed)
 })
 
