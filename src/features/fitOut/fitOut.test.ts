@@ -232,7 +232,12 @@ test('an assessment starts with its standard, caps scores, and keeps them when i
 
   await pick(editor, 'BZID', { ID: '2', MSG: '竣工交付考核' })
   answer('CC_XMKHBZMX_VIEW', refused('标准已停用'))
-  await pick(editor, 'BZID', { ID: '1', MSG: '施工过程考核' })
+  // Another standard takes the scores, so the user is asked.
+  for (const said of ['否', '是']) {
+    await pick(editor, 'BZID', { ID: '1', MSG: '施工过程考核' })
+    await choose(said)
+    expect(toasts()).toEqual(said === '是' ? ['标准已停用'] : [])
+  }
   const customers = await pick(editor, 'KHID', { KHID: 'KH20006', KHMC: '申江置业有限公司' })
   const projects = await pick(editor, 'XMID', { sXMID: 'XM260001' })
   expect([customers, projects].map(({ extras }) => extras.WHERE)).toEqual([
