@@ -184,6 +184,18 @@ test('a contract that brings its project leaves the people who were chosen befor
   expect([editor.value('SOID'), editor.value('XMJLID')]).toEqual(['请选择', '请选择'])
 })
 
+test('a project without people and notes leaves those that were entered before it; taken out, it takes the notes along', async () => {
+  Object.assign(logIn('LINF').find('GCXM', 'GCXM_XMID', 'XM260003')!, { GCXM_XMJLID: '', GCXM_QT: '' })
+  const editor = await visit('html/CC/CC_XMJDB/xmjdbedit')
+  await pick(editor, 'XMJLID', { ID: 'SALES', MSG: '张伟' })
+  await editor.type('QT', '现场缺电')
+  const entered = () => [editor.value('XMJLID'), editor.value('QT')]
+  await pick(editor, 'XMID', { sXMID: 'XM260003' })
+  expect([editor.value('SJSID'), ...entered()]).toEqual(['杜颖', '张伟', '现场缺电'])
+  await editor.tapOn('[aria-label=清空项目编码]')
+  expect(entered()).toEqual(['请选择', ''])
+})
+
 test('what is noted of a project stays when it is chosen again, and goes with it', async () => {
   logIn('LINF')
   const editor = await visit('html/CC/CC_XMJDB/xmjdbedit')
