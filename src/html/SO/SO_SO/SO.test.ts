@@ -262,6 +262,8 @@ test.each([
   const dates = await (await visit(path, { sSOID: 'XS1' })).run('配送日期变更')
   expect(dates.text).toMatch(/预计配送日期 ?2025-03-01.*预计安装日期 ?2025-04-02/)
   await dates.tap('确定')
+  // The view shows them far down, if at all.
+  expect(toasts()).toEqual(['保存成功！'])
   expect(sentTo('SO_PUB_YJPSRQTZ')).toEqual([{ SOID: 'XS1', YJPSRQ: '2025-03-01', YJAZRQ: '2025-04-02' }])
 })
 
