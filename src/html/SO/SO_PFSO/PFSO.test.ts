@@ -41,6 +41,7 @@ test('a new order takes its customer over, is priced, and survives a refused sav
   await page.tap('保存')
   expect(toasts()).toEqual(['稍后再试'])
   await page.tap('保存')
+  expect(toasts()).toEqual(['保存成功！'])
   const { TYPE, BDO, SOMX } = sentTo('SO_PFSO_SAVE')[1]
   expect(Object.keys(BDO).join(' ')).toBe(
     'SOID KHID KHDZ LXR KHDH BMID CKID TXYID TXY DDRQ XQRQ YWLX XTXX PPID AZDZ BBXMBM BBXMMC BBXMDZ BZ',
@@ -68,13 +69,13 @@ test.each([
   ['', {}, '客户编码不允许为空！'],
   ['KH20001', { ZWTX059: 'Y' }, '系统名称不允许为空！'],
   ['KH20001', { ZWTX107: 'NY' }, '主品牌不允许为空！'],
-  ['KH20001', { ZWTX107: 'YN' }, undefined],
+  ['KH20001', { ZWTX107: 'YN' }, '保存成功！'],
 ])('customer "%s" under %o is told %s', async (KHID, values, message) => {
   logIn('MANAGER')
   answer('PUB_ROLECSBYID', answered(values))
   await (await visit(editor, { KHID })).tap('保存')
   expect(toasts()[0]).toBe(message)
-  expect(sentTo('SO_PFSO_SAVE').length).toBe(message ? 0 : 1)
+  expect(sentTo('SO_PFSO_SAVE').length).toBe(message === '保存成功！' ? 1 : 0)
 })
 
 const lineEditor = (JGBJG: string, XSSL = '3') =>

@@ -70,6 +70,7 @@ test('a prospect becomes a customer as it is now, whoever has corrected it', asy
   await editor.tap('电话信息')
   expect(editor.value('TEL')).toBe('13900004444')
   await editor.tap('保存')
+  expect(toasts()).toEqual(['保存成功！'])
   expect(view.text).toContain('已生成客户')
 })
 
