@@ -82,6 +82,7 @@ test('a document is submitted, returned with an opinion, submitted again and app
   expect(toasts()).toEqual(['要求填写处理意见！'])
   await back.type('OPTION', ' 请补充委托人身份证 ')
   await back.tap('退回')
+  expect(toasts()).toEqual(['退回成功！'])
   expect(await waiting('MANAGER')).toBe(before)
   expect(granted('SALES')).toEqual(writing)
 
