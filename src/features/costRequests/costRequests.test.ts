@@ -33,6 +33,7 @@ test('a request is checked in order, takes customer and bank from its choices, a
     await fill()
   }
   await editor.tap('保存')
+  expect(toasts()).toEqual(['保存成功！'])
   expect(sentTo('DC_GCFYSQ_SAVE')).toMatchObject([
     { TYPE: 'ADD', BDO: { YWXH: '', KHID: 'KH10014', JKDW: '上海远通物流有限公司', GYSID: 'G011', FKYH: '浦发银行上海分行', JG: 'Y' } },
   ])

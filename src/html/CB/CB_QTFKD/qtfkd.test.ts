@@ -36,6 +36,7 @@ test('a payment is entered, edited and deleted; list and view follow', async () 
       : pick(editor, field, { ID: { SFLX: 'F03', BMID: '1004' }[field] ?? '01', MSG: '名称' }))
   }
   await editor.tap('保存')
+  expect(toasts()).toEqual(['保存成功！'])
   expect(sentTo('CB_QTFKD_SAVE')).toMatchObject([{ TYPE: 'ADD', BDO: { ID: '', JSDXBM: '', JSDXMC: '搬运队', XMID: '', BBJE: '1234.50' } }])
 
   await childOf(frame).tap('搬运队')
