@@ -164,6 +164,24 @@ test('the lines of a claim follow its head: the department that bears them, and 
   expect([editor.value('KJDWID'), editor.value('SQBM'), lines()]).toEqual(['苏州', '请选择', 0])
 })
 
+test('a department that is chosen again leaves those that were chosen since to bear the costs', async () => {
+  const [finance, store] = ['财务部', '仓储部'].map((MSG, place) => ({ ID: `${1003 + place}`, MSG }))
+  const { editor: former } = await add(first)
+  for (const [field, choice] of Object.entries({ SQBM: finance, CDBM: store })) await pick(former, field, choice)
+  await pick(former, 'SQBM', finance)
+  expect(former.value('CDBM')).toBe('仓储部')
+
+  await add(second)
+  await answerPicker({ ID: '0111' })
+  const editor = await top()
+  await editor.tap('报销信息')
+  await pick(editor, 'CDBM', finance)
+  await editor.tapOn('.line-block [data-field=CDBM] button')
+  await answerPicker(store)
+  await pick(editor, 'CDBM', finance)
+  expect(editor.find('.line-block [data-field=CDBM]').textContent).toContain('仓储部')
+})
+
 test('a claim without a company takes one, and keeps its lines', async () => {
   const stored = { FYBXD_KJDWID: null, BXMX: [{ FYBXDMX_XH: '1', FYBXDMX_FYXMID: '0111', FYBXDMX_YBFYJE: '80' }] }
   const editor = await visit(`${second}FYBXWH`, { TYPE: 'EDIT', FYBX: answered(stored) })
