@@ -95,6 +95,20 @@ test('a task takes over neither type nor room type of the one before; a room typ
   expect(lastSave().BDO).toMatchObject({ RWDID: 'RW260048', JSLX: '', JSBL: '', FWHX: '1' })
 })
 
+test('the same task line, chosen again, leaves type and room type as they were entered; another line of the order does not', async () => {
+  const { editor } = await addIn(`${folder}/uygcjssq`)
+  const task = taskLine('RW260046')
+  const entered = () => ['JSLX', 'JSBL', 'FWHX'].map((name) => editor.value(name))
+  await pick(editor, 'RWDID', task)
+  await pick(editor, 'JSLX', { ID: '020', MSG: '竣工结算', jsonobj: answered({ ID: '020', U_JSLX_JSBL: '60' }) })
+  await pick(editor, 'FWHX', { ID: '1', MSG: '两室一厅' })
+  await pick(editor, 'RWDID', task)
+  expect(entered()).toEqual(['竣工结算', '60', '两室一厅'])
+  const [other] = server.table('GCRWDMX').filter((line) => line.GCRWDMX_RWDID === task.ID && line.GCRWDMX_RWDMXID !== task.RWDXH)
+  await pick(editor, 'RWDID', { ID: task.ID, RWDXH: other.GCRWDMX_RWDMXID })
+  expect(entered()).toEqual(['隐蔽结算', '40', '别墅'])
+})
+
 test('a settlement type brings its ratio, whatever its number', async () => {
   const editor = await editDraft()
   for (const [ID, ratio] of [
