@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { goBack } from '@/platform/back'
 import { shownDialogs } from '@/platform/dialogs'
 import { handInRefusals, isPastSlot, transferRefusals } from '@/logic/CC/CC_MYWORK/rules'
 import { daysFromToday, today, type Row } from '@/logic/values'
@@ -224,6 +225,14 @@ test.each([
   Object.assign(order, columns)
   server.table('VFJSD').push({ VFJSD_ID: 'JS1', VFJSD_RWDID: order.U_GCRWD_ID })
   expect([(await act(entry)).window.id, toasts()]).toEqual([id, told])
+})
+
+test.each([contracts, cartridges])('in %s the large pictures follow each other as the small ones do', async (folder) => {
+  const { view } = await open(folder, (row) => row.U_GCRWD_JDBZ === 'Y')
+  await view.tapOn('[aria-label=查看照片]')
+  const place = await vi.waitUntil(() => document.querySelector('.van-image-preview__index'), { timeout: 5000 })
+  expect(place.textContent).toMatch(/^1 /)
+  goBack()
 })
 
 test('a task is handed in with the photos that a colleague has added since it was shown', async () => {
