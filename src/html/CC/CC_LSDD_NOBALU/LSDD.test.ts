@@ -89,16 +89,30 @@ test("a customer of another company doesn't bring its department into the order"
   expect(departments).toEqual([own, '长宁门店'])
 })
 
-test('once its customer is taken off again, an order is back with whoever sells it', async () => {
+test('once its customer is taken off again, an order is back with whoever sells it, unless another was chosen since', async () => {
   logIn('MANAGER')
   const editor = await visit(`${folder}/lsddedit`)
   const seller = () => ['BMID', 'TXYID'].map((name) => editor.value(name))
   const own = seller()
-  for (const KHID of ['KH10001', 'KH10002'])
-    await pick(editor, 'KHID', { ID: KHID, KHID, BMID: '100101', BMMC: '徐汇门店', TXYID: 'SALES', TXY: '张伟' })
+  const take = (KHID: string) => pick(editor, 'KHID', { ID: KHID, KHID, BMID: '100101', BMMC: '徐汇门店', TXYID: 'SALES', TXY: '张伟' })
+  await take('KH10001')
+  await take('KH10002')
   expect(seller()).toEqual(['徐汇门店', '张伟'])
   await editor.tapOn('[aria-label=清空客户编码]')
   expect(seller()).toEqual(own)
+
+  await take('KH10001')
+  await pick(editor, 'TXYID', { ID: 'WUB', MSG: '吴斌' })
+  await editor.tapOn('[aria-label=清空客户编码]')
+  expect(seller()).toEqual([own[0], '吴斌'])
+})
+
+test("another customer of a stored order, taken off again, leaves it with the order's own seller", async () => {
+  logIn('BOSS')
+  const editor = await editorWith({ SO_KHID: 'KH10001', SO_TXYID: 'SALES', SO_TXY: '张伟' })
+  await pick(editor, 'KHID', { ID: 'KH2', KHID: 'KH2', BMID: '', TXYID: 'WUB', TXY: '吴斌' })
+  await editor.tapOn('[aria-label=清空客户编码]')
+  expect(editor.value('TXYID')).toBe('张伟')
 })
 
 test('an edit adds a line and a receipt over the rest; the order is then audited and no longer deleted', async () => {
