@@ -95,6 +95,9 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     if (rows) add(rows.map((material) => materialLine(material, choice.SL ?? {})))
   }
 
+  const projectText = () => form.bdo('BBXMBM BBXMMC BBXMDZ')
+  /** The project that sales orders have brought. */
+  let ordersProject = ''
   async function GETSOMXBYSOID() {
     if (lines.lines.length && form.values.LY !== 'X') return toast('申请明细不为空，不允许按销售订单开！')
     const KJDWID = form.text('KJDWID')
@@ -111,9 +114,11 @@ export function useRequestEditor(lines: Lines | LineFormSet, { save, orders, mat
     const BZ = remark.includes(source) ? remark : [remark, source].filter(Boolean).join('；')
     form.setAll({ XQRQ: datePart(choice.XQRQ), LY: 'X', BZ })
     const project = membersOf(choice, 'BBXMBM BBXMMC BBXMDZ')
-    // Orders without a project leave the one that was typed.
-    const take = Object.values(project).some(Boolean) ? form.set : form.suggest
-    for (const [name, value] of Object.entries(project)) take(name, value)
+    // Orders without a project leave one that was typed or stored, but not that of former orders.
+    if (Object.values(project).some(Boolean) || projectText() === ordersProject) {
+      form.setAll(project)
+      ordersProject = projectText()
+    }
     form.set('SQBMID', { ID: choice.BMID, MSG: choice.BMMC })
     add(added)
   }

@@ -118,21 +118,25 @@ test('sales orders that were picked are not lost to a busy moment of the server'
   expect([toasts(), editor.texts('.card').length]).toEqual([[], 1])
 })
 
-test('a project that was typed outlasts sales orders without one, unlike that of former orders', async () => {
+test('a project that was typed or stored outlasts sales orders without one, unlike that of former orders', async () => {
   const { editor } = await adding()
   const line = { SOMX_SOID: 'S', SOMX_WLID: 'M1', KSQSL: '5' }
   answer('PO_PLCGSQSOMX_RUN', () => answered({ ...line, SOMX_SOXH: `${sentTo('PO_PLCGSQSOMX_RUN').length}` }))
-  async function take(project: Row) {
-    await editor.tap('按销售订单开')
+  async function take(project: Row, request = editor) {
+    await request.tap('按销售订单开')
     await answerPicker({ SOID: 'S', KJDWID: '01', XQRQ: today(), BMID: '1002', BMMC: '工程销售部', BBXMBM: '', BBXMMC: '', ...project })
-    return ['BBXMBM', 'BBXMMC'].map((name) => editor.value(name))
+    return ['BBXMBM', 'BBXMMC'].map((name) => request.value(name))
   }
   await editor.type('BBXMMC', '滨江')
-  expect([await take({}), await take({ BBXMBM: 'BB1' }), await take({})]).toEqual([
+  expect([await take({}), await take({ BBXMBM: 'BB1', BBXMMC: '云锦' }), await take({})]).toEqual([
     ['', '滨江'],
-    ['BB1', ''],
+    ['BB1', '云锦'],
     ['', ''],
   ])
+  const DLXQCG = answered({ DLXQCG_KJDWID: '01', DLXQCG_BBXMMC: '滨江' })
+  const stored = await visit('html/PO/PO_PLCGSQ/plcgsqedit', { TYPE: 'EDIT', DLXQCG })
+  await stored.tap('申请明细')
+  expect(await take({}, stored)).toEqual(['', '滨江'])
 })
 
 test('lines of sales orders go with the company whose orders they are; materials stay', async () => {
