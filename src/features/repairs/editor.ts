@@ -32,6 +32,8 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
     ...settings,
   })
 
+  /** The address that has come with the customer: he may be listed once for each of his. */
+  let address = ''
   const fields = {
     key: { name: 'ID', label: '', hidden: true, from: 'GCBX_ID' },
     company: {
@@ -50,7 +52,9 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
       pick: ['html/pub/selkh', { GN: 'GCBX' }],
       picked({ KHID, KHMC, KHDZ, MOBILE, again }, form) {
         form.set('KHID', KHID)
-        form.setAll({ KHMC, KHDZ, LXFS: MOBILE }, again)
+        form.setAll({ KHMC, LXFS: MOBILE }, again)
+        form.setAll({ KHDZ }, again && KHDZ === address)
+        address = KHDZ
       },
     },
     name: { name: 'KHMC', label: '客户名称', star: true, from: 'GCBX_KHMC' },

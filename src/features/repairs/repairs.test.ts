@@ -64,7 +64,7 @@ test('the client edition sends files as they are under unique names, and an edit
   expect(stack.map(({ path }) => path)).toEqual([`${client}/gcbxlist`])
 })
 
-test('a customer who is chosen again leaves the phone that has been corrected', async () => {
+test('a customer who is chosen again leaves the phone that has been corrected, and brings another of his addresses', async () => {
   logIn('HEMIN')
   const { editor } = await addIn(`${client}/gcbxlist`)
   const customer = { ID: 'KH1', MSG: '林芳', KHID: 'KH1', KHMC: '林芳', KHDZ: '桂林路 8 号', MOBILE: '13800000000' }
@@ -72,6 +72,8 @@ test('a customer who is chosen again leaves the phone that has been corrected', 
   await editor.type('LXFS', '13900001111')
   await pick(editor, 'KHID', customer)
   expect([editor.value('LXFS'), editor.value('KHID')]).toEqual(['13900001111', 'KH1'])
+  await pick(editor, 'KHID', { ...customer, KHDZ: '虹桥路 1 号' })
+  expect([editor.value('LXFS'), editor.value('KHDZ')]).toEqual(['13900001111', '虹桥路 1 号'])
 })
 
 test("the engineering edition follows a distributor, keeps everything after a refusal, and doesn't give up an earlier day's photos", async () => {
