@@ -143,6 +143,8 @@ test('a follow-up is added, changed and deleted; the head follows', async () => 
   await editor.tap('确定')
   expect(sentTo('SO_KHWH_UPTKHGZ')).toMatchObject([{ KHID: 'KH10069', TYPE: 'ADD', GZZT: '04', BZ: ' 等回复 ', XH: '', XCGZRQ: '' }])
   expect(page.text).toContain('跟踪状态已报价')
+  const hint = '左滑记录可编辑或删除'
+  expect(page.text).toContain(hint)
 
   server.find('KHGZ', 'KHGZ_KHID', 'KH10069')!.KHGZ_BZ = ' 等回复，下周 '
   await page.tapOn('.swipe-actions button')
@@ -157,6 +159,7 @@ test('a follow-up is added, changed and deleted; the head follows', async () => 
   const fixed = await view('KH10001')
   await fixed.tapOn('[role=tab]:nth-child(2)')
   expect([!!fixed.element.querySelector('.follow-up'), !!fixed.element.querySelector('.swipe-actions')]).toEqual([true, false])
+  expect(fixed.text, 'a hint at what is not there').not.toContain(hint)
 })
 
 test('a reason goes only with a lost sale, and only a lead can be deleted', async () => {
