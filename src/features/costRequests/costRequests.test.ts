@@ -103,6 +103,20 @@ test("nobody is paid to another payee's account", async () => {
   expect(account()).toEqual(['陈刚', '', ''])
 })
 
+test('an order stays when its customer is chosen again, and goes with him', async () => {
+  const customers = logIn().table('KH')
+  const editor = await newRequest()
+  await pick(editor, 'SOID', { ID: 'XS260010' })
+  for (const [id, order] of [
+    ['KH10014', 'XS260010'],
+    ['KH10001', '请选择'],
+  ]) {
+    const { KH_KHID: KHID, KH_MC: KHMC } = customers.find(({ KH_KHID }) => KH_KHID === id)!
+    await pick(editor, 'KHID', { ID: KHID, MSG: KHMC, KHID, KHMC })
+    expect([editor.value('KHID'), editor.value('SOID')]).toEqual([KHMC, order])
+  }
+})
+
 test('an account typed for a payee who has none stays when he is chosen again, and goes with him', async () => {
   const suppliers = logIn().table('GYS')
   for (const supplier of suppliers) Object.assign(supplier, { GYS_YH: '', GYS_YHZH: null })
