@@ -78,8 +78,8 @@ export function useRegistrationForm() {
     form.set('BMID', myDepartment)
     form.set('TXYID', me)
   }
-  function closerChosen({ ID, BMID, BMMC }: Choice) {
-    form.set('BMID', { ID: BMID, MSG: BMMC })
+  function closerChosen({ ID, BMID, BMMC, again }: Choice) {
+    form.setAll({ BMID: { ID: BMID, MSG: BMMC } }, again)
     if (RYSX !== 'KF' || ID !== userid) return
     opened.KHDJ = true
     coupled.value = false

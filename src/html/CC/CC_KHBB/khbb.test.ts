@@ -313,6 +313,18 @@ test('customer service closes its own registration, also when the branch is chos
   expect([editor.value('TXYID'), editor.value('BMID')]).toEqual(['蔡丽', '静安门店'])
 })
 
+test('a closer brings a department; chosen again, the one that was chosen since stays', async () => {
+  logIn('CAILI')
+  const { editor } = await addIn(`${folder}/khbblist`)
+  await editor.fill({ FBID: '01', PDLX: '01' })
+  const closer = { type: 'XSYXX', ID: 'FANGJ', MSG: '方杰', BMID: '100103', BMMC: '闵行门店' }
+  await pick(editor, 'TXYID', closer)
+  expect(editor.value('BMID')).toBe('闵行门店')
+  await pick(editor, 'BMID', { ID: '100101', MSG: '徐汇门店' })
+  await pick(editor, 'TXYID', closer)
+  expect(editor.value('BMID')).toBe('徐汇门店')
+})
+
 test('a referral without an expander leaves the user in that row', async () => {
   logIn('MANAGER').parameters.OQ00000638 = 'N'
   const view = await visit('html/CC/CC_JTKH/jtkhview', { ID: 'TY260005' })
