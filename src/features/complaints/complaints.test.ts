@@ -19,6 +19,7 @@ test.each([
   expect(dialog.value(member)).toBe(stored)
   await dialog.type(member, ' 再次上门 ')
   await dialog.tap('确定')
+  expect(toasts()).toEqual(['保存成功！'])
   expect(sentTo(`DC_TSD_${member}`)).toEqual([{ TYPE: 'EDIT', BDO: { ID: 'TS260003', [member]: ' 再次上门 ' } }])
   expect(view.text).toContain('再次上门')
 })
