@@ -49,7 +49,7 @@ test.each([
   const page = await open(name, { ...head, ...extras }, typed)
   await save(page)
   expect(orderOf(head)).toMatchObject(stored)
-  expect(page.window.closed).toBe(true)
+  expect([page.window.closed, ...toasts()]).toEqual([true, expect.stringContaining('成功！')])
 })
 
 const collected = { ...listed(lineOrder), TYPE: 'EDIT', OLDINF: { U_GCRWSK_RWDMXID: '1', RQ: '2026-05-01' } }
