@@ -68,7 +68,7 @@ test('a stored request without a payment date gets one', async () => {
   const editor = await top()
   await pickDate(editor, 'YWRQ', '2026-12-01')
   await editor.tap('保存')
-  expect([toasts(), sentTo('DC_GCFYSQ_SAVE')[0]?.BDO.YWRQ]).toEqual([[], '2026-12-01'])
+  expect([toasts(), sentTo('DC_GCFYSQ_SAVE')[0]?.BDO.YWRQ]).toEqual([['保存成功！'], '2026-12-01'])
 })
 
 test("another company brings its own payment types in place of the former's", async () => {

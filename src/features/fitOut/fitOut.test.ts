@@ -220,7 +220,7 @@ test('materials that were picked for progress are not lost to a busy moment of t
 
 test.each([
   ['0020', ['下步处理人不允许为空！']],
-  ['ZZZZ,0030', []],
+  ['ZZZZ,0030', ['保存成功！']],
 ])('before the steps %s, progress without a next handler says %j', async (NOPID, said) => {
   logIn('LINF')
   const [status, row] = (await askReply('CC_XMJDB_VIEW', con({ ID: 'JD260007' })))!

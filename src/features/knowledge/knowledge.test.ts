@@ -19,7 +19,7 @@ test('a change request starts as its entry, is edited through its task, and chan
   await view.run('编辑')
   await (await top()).type('MC', '点火失败')
   await (await top()).tap('保存')
-  expect(toasts()).toEqual([])
+  expect(toasts()).toEqual(['保存成功！'])
   expect(sentTo('DC_ZSKBG_SAVE')[1]).toMatchObject({ TYPE: 'EDIT', BDO: { ZSKID: 'ZS260009', ID: ZSKBG_ID } })
 
   const user = (id: string) => server.find('USERS', 'USRID', id)!

@@ -1,5 +1,5 @@
 /** What the photo pages of tasks and settlements do: they either collect new photos and upload them at once, or delete stored ones. */
-import { toast, wait } from '@/platform/dialogs'
+import { wait } from '@/platform/dialogs'
 import { ask, pack, send } from '@/logic/ask'
 import { datePart, textOf, today, type Row } from '@/logic/values'
 import { photoMembers, tavoimg, usePage, type Field, type Form, type Photo } from '@/kit'
@@ -86,8 +86,7 @@ export function usePhotoTask({ deleting, cameraOnly, day = today, strip: own }: 
       })
       uncover()
       if (!stored) return
-      toast('上传工程进度照片成功！')
-      page.saved()
+      page.saved({}, '上传工程进度照片成功！')
     },
 
     /** Sends the numbers of the removed photos after `members`, and then asks whether to leave. */

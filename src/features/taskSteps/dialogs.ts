@@ -17,8 +17,6 @@ export function useFieldDialog(fields: Field[], checks: (form: Form) => Check[] 
     type: 'EDIT',
     members: `ID KJDWID ${namesOf(fields)}`,
     checks: [keyCheck(form), ...checks(form)],
-    // The order shows most of them on a tab that isn't open.
-    done: '保存成功！',
   }
 }
 

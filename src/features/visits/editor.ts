@@ -84,8 +84,7 @@ export function useVisitEditor(fields: Field[], more = '') {
       IMG.length ? send('SAVEKHBF', { ...photoMembers, TYPE, BDO, IMG }, IMG, options) : void toast('请添加图片！'),
     )
     if (!saved) return
-    toast(`${verb}成功！`)
-    page.saved()
+    page.saved({}, `${verb}成功！`)
   }
 
   return { editing, stored, form, strip, SaveBDO }

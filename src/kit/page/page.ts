@@ -1,5 +1,6 @@
 /** What a page knows of its own window, and the ways it talks to others. */
 import { inject, onMounted, watch } from 'vue'
+import { toast } from '@/platform/dialogs'
 import { copy, findWindow, openWindow, windowKey, type PageWindow, type Values } from '@/platform/windows'
 import { askReply } from '@/logic/ask'
 import { isNotEmptyOrUndefined } from '@/logic/values'
@@ -17,8 +18,8 @@ export function usePage() {
   function open(path: string, handed: Values = {}, id?: string) {
     return openWindow(path, handed, { id, opener: window })
   }
-  /** After a save: whoever opened this page loads anew, and it closes. */
-  function saved(detail: unknown = {}) {
+  /** Whoever opened this page loads anew, and it closes. */
+  function finish(detail: unknown = {}) {
     window.opener?.fire('refresh1', detail)
     window.root.close()
   }
@@ -48,11 +49,15 @@ export function usePage() {
     answer: (detail: unknown, event?: string) => window.answer(detail, event),
     /** Fires an event on the page that opened this one. */
     tell: (event: string, detail: unknown = {}) => window.opener?.fire(event, detail),
-    saved,
+    /** After a save. It is said, since the page below need not show it: its list may have been asked for other records. */
+    saved(detail?: unknown, said = '保存成功！') {
+      toast(said)
+      finish(detail)
+    },
     /** After a save, for editors that show a new document: its view opens on top, and the editor ends with it. */
     async showSaved(view: string, handed: Values) {
       if (window.opener?.path !== view) await open(view, handed)?.answered()
-      saved()
+      finish()
     },
     find: (id: string) => findWindow(id, window),
 

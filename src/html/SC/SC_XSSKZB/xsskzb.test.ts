@@ -162,7 +162,7 @@ test('a stored receipt with lines gets the business type, nature and use that it
   await editor.tapOn('[data-field=BMID] button')
   expect(toasts()).toEqual(['明细不为空，不允许修改业务部门!'])
   await editor.tap('保存')
-  expect([toasts(), receipt.XSSKZB_YWXZ, receipt.XSSKZB_YWLX]).toEqual([[], '家装', 'JZ01'])
+  expect([toasts(), receipt.XSSKZB_YWXZ, receipt.XSSKZB_YWLX]).toEqual([['保存成功！'], '家装', 'JZ01'])
 })
 
 test('in a workflow, the view loads by instance, offers no decisions and asks for the right to delete', async () => {
