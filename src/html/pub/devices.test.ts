@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { beforeEach, expect, test } from 'vitest'
-import { answer, logIn, pickFrom, refused, sentTo, toasts, visit } from '@/testing/client'
+import { answer, answered, logIn, pickFrom, refused, sentTo, toasts, visit } from '@/testing/client'
 import { isScanning, scan, sign, signature } from '@/testing/devices'
 
 beforeEach(() => void logIn())
@@ -20,6 +20,9 @@ test('only a written signature is sent, and a refusal keeps it', async () => {
   expect(sentTo('CC_DZQM_VIEW')[0].CON).toBe(JSON.stringify([{ ID: 'HZ1', KHID: 'K1', WFID: '', WFINST: '0', WPID: '', QM: signature }]))
   expect([toasts(), pad.window.closed]).toEqual([['不允许签名'], false])
   expect(pad.text).toContain('这是你的签名:')
+  answer('CC_DZQM_VIEW', answered())
+  await pad.tap('完成')
+  expect([toasts(), pad.window.closed]).toEqual([['签名成功！'], true])
 })
 
 test('the scanner answers a code without line feeds, a cancel as such, and back not at all', async () => {
