@@ -372,3 +372,17 @@ test.each<[string, object, string[], object]>([
 ])('%s offers a fixed list and answers lists', async (path, extras, names, reply) => {
   expect(await pick(path, { sTitle: '选择状态', sType: 'ZT', ...extras }, ...names)).toEqual({ type: 'ZT', ...reply })
 })
+
+test('a second quick tick near the end of a tree drops nothing from the bar that has come under it', async () => {
+  const page = await visit('html/pub/selPL')
+  async function tapOnBar(timeStamp: number) {
+    const tap = Object.defineProperty(new MouseEvent('click', { detail: 1, bubbles: true }), 'timeStamp', { value: timeStamp })
+    page.find('.chosen-bar button').dispatchEvent(tap)
+    await settle()
+    return page.texts('.rows li:has(:checked)')
+  }
+  const before = performance.now()
+  await choose(page, '散热器')
+  expect(await tapOnBar(before + 200)).toEqual(['散热器'])
+  expect(await tapOnBar(performance.now() + 1000)).toEqual([])
+})
