@@ -153,6 +153,9 @@ test('a swiped row shows its actions and keeps the swipe from the tabs; a plain 
   expect([uncovered(), open.mock.calls]).toEqual([['#a'], []])
   await list.swipe('#b b', -100)
   expect(uncovered()).toEqual(['#b'])
+  await list.swipe('#b button', 100)
+  expect([uncovered(), edit.mock.calls, sentTo('GETTASKS').length]).toEqual([[], [], 1])
+  await list.swipe('#b b', -100)
   await list.tapOn('#b button')
   expect([uncovered(), edit.mock.calls, sentTo('GETTASKS').length]).toEqual([[], [['b']], 1])
   // The page is in front again, and the button gets the focus back.
