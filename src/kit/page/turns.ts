@@ -18,8 +18,8 @@ export function useTurns() {
 
   function isBusy() {
     if (isTyping() && (!form || form.closed)) form = topWindow.value
-    const disturbs = !waiting[0].wanted && stack.some(holdsWork)
-    return disturbs || isTyping() || isAsked() || isOpening() || (!!form && !form.closed && form !== topWindow.value)
+    const isAtWork = isTyping() || stack.some(holdsWork) || (!!form && !form.closed && form !== topWindow.value)
+    return isAsked() || isOpening() || (isAtWork && !waiting[0].wanted)
   }
 
   /** Between two fields nothing has the focus for a moment, so one calm look is not enough. */
@@ -34,6 +34,6 @@ export function useTurns() {
     if (waiting.length) setTimeout(look, 400, calm && !runs)
   }
 
-  /** What is `wanted` comes first, and also while something is unsaved: the user has tapped a notice of it. */
+  /** What is `wanted` comes first, and also while the user is at work on something else: he has tapped a notice of it. */
   return (run: () => void, wanted?: boolean) => void (waiting[wanted ? 'unshift' : 'push']({ run, wanted }) === 1 && look(true))
 }
