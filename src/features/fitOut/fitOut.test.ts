@@ -196,6 +196,14 @@ test('a project without people and notes leaves those that were entered before i
   expect(entered()).toEqual(['请选择', ''])
 })
 
+test("a project's contact gets no phone number that was typed for another", async () => {
+  logIn('LINF').find('GCXM', 'GCXM_XMID', 'XM260003')!.GCXM_FZRDH = ''
+  const editor = await visit('html/SO/SO_GZSO/gzsoedit')
+  await editor.fill({ LXR: '王工', LXRDH: '13800000000' })
+  await pick(editor, 'XMID', { sXMID: 'XM260003' })
+  expect([editor.value('LXR'), editor.value('LXRDH')]).toEqual(['方国栋', ''])
+})
+
 test('what is noted of a project stays when it is chosen again, and goes with it', async () => {
   logIn('LINF')
   const editor = await visit('html/CC/CC_XMJDB/xmjdbedit')

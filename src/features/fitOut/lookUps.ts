@@ -1,7 +1,7 @@
 /** Choices that bring more than a key: a project, a customer, a contract. */
 import { toast } from '@/platform/dialogs'
 import { ask, con, noData } from '@/logic/ask'
-import { textOf, type Row } from '@/logic/values'
+import type { Row } from '@/logic/values'
 import type { Choice, Form, PickerCall, Source } from '@/kit'
 
 export const builderChoice: PickerCall = ['html/pub/selALLKHXX', { KHLX: 'D', FILTERTY: 'Y' }]
@@ -21,12 +21,10 @@ export const lookedUp = (read: Read, sources: Record<string, Source>, take?: Tak
   const rows = await read(answer)
   if (rows && !rows.length) toast(noData)
   if (!rows?.length) return false
-  const [record] = rows
-  // What was entered before there was any record stays where this one has nothing.
-  const taken = Object.entries(sources).filter(([, from]) => answer.former || textOf(record[[from].flat()[0]]))
   // The picker of projects answers no `ID`.
-  form.take(record, Object.fromEntries(taken), answer.again || answer.sXMID === answer.former)
-  take?.(form, record, answer)
+  const again = answer.again || answer.sXMID === answer.former
+  form.take(rows[0], sources, again)
+  take?.(form, rows[0], { ...answer, again })
 }
 /** Looks a picked project up, as `lookedUp` does. */
 export const projectLookedUp = (sources: Record<string, Source>, take?: Take) =>
