@@ -226,6 +226,16 @@ test.each([
   expect(view.text.includes('尽快另约')).toBe(allowed)
 })
 
+test('a list without agreed matters says nothing of a swipe', async () => {
+  logIn()
+  const list = childOf(await visit('html/CC/CC_FWDYDSW/fwdydswlist'))
+  expect(list.text).toContain('左滑事务可反馈')
+  answer('CC_FWDYDSW_RUN', refused('没有更多数据！'))
+  await list.tap('查询')
+  await list.tapOn('.panel .main')
+  expect(list.text).not.toContain('左滑')
+})
+
 test('a look at the agreed date makes no other date of it, however the server writes it', async () => {
   logIn()
   const page = await visit('html/CC/CC_FWDYDSW/fwdydswlist_ydfk', { ID: approved, MXXH: '1', YDRQ: '2026/12/5 0:00:00' })
