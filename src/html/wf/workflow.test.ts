@@ -332,7 +332,7 @@ test('more than 30 handlers are warned of, and all are sent', async () => {
   answer('WF_QRWFHANDLER', answered())
   const WFAWAITERList = Array.from({ length: 31 }, (_, index) => ({ ID: `U${index}`, NAME: '王', SELMODE: 2 }))
   await (await open('wfdeliver', { SUCCESSDATA: { WFAWAITERList } })).tap('转交')
-  expect(toasts()).toEqual(['当前已有31个待处理人，超过最大控制数30！'])
+  expect(shownDialogs.toasts.map(({ text }) => text)).toEqual(['当前已有31个待处理人，超过最大控制数30！', '转交成功！'])
   expect(sentTo('WF_QRWFHANDLER')[0].WFAWAITERLIST.split(',')).toHaveLength(33)
 })
 
