@@ -82,11 +82,12 @@ test("a customer of another company doesn't bring its department into the order"
   for (const [KJDWID, BMID, BMMC] of [
     ['02', '2001', '陆家嘴门店'],
     ['01', '100102', '长宁门店'],
+    ['02', '2001', '陆家嘴门店'],
   ]) {
     await pick(editor, 'KHID', { ID: `KH${KJDWID}`, KHID: `KH${KJDWID}`, KJDWID, BMID, BMMC })
     departments.push(editor.value('BMID'))
   }
-  expect(departments).toEqual([own, '长宁门店'])
+  expect(departments).toEqual([own, '长宁门店', own])
 })
 
 test('once its customer is taken off again, an order is back with whoever sells it, unless another was chosen since', async () => {
@@ -105,6 +106,17 @@ test('once its customer is taken off again, an order is back with whoever sells 
   await pick(editor, 'TXYID', { ID: 'WUB', MSG: '吴斌' })
   await editor.tapOn('[aria-label=清空客户编码]')
   expect(seller()).toEqual([own[0], '吴斌'])
+})
+
+test("an order that has moved to another company has no department once that company's customer is taken off again", async () => {
+  logIn('BOSS')
+  const editor = await visit(`${folder}/lsddedit`)
+  const take = (KHID: string, BMID: string) => pick(editor, 'KHID', { ID: KHID, KHID, BMID, BMMC: BMID, TXYID: 'SALES', TXY: '张伟' })
+  await take('KH10001', '')
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东' })
+  await take('KH20001', '2001')
+  await editor.tapOn('[aria-label=清空客户编码]')
+  expect(editor.value('BMID')).toBe('请选择')
 })
 
 test("another customer of a stored order, taken off again, leaves it with the order's own seller", async () => {
