@@ -2,7 +2,7 @@
 import { sendReply } from '@/logic/ask'
 import { company, ownUser } from '@/logic/choices'
 import type { UploadFile } from '@/logic/request'
-import { datePart, nestedRows, today } from '@/logic/values'
+import { datePart, nestedRows, today, type Row } from '@/logic/values'
 import { photoMembers, tavoimg, usePage, type Check, type Field } from '@/kit'
 
 const most = 50
@@ -32,8 +32,8 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
     ...settings,
   })
 
-  /** The address that has come with the customer: he may be listed once for each of his. */
-  let address = ''
+  /** The customer who was chosen last. Numbers repeat across companies, and he may be listed once for each of his addresses. */
+  let last: Row = {}
   const fields = {
     key: { name: 'ID', label: '', hidden: true, from: 'GCBX_ID' },
     company: {
@@ -50,11 +50,12 @@ export function useRepairEditor(operation: string, settings: Parameters<typeof t
       name: 'KHID',
       label: '客户编码',
       pick: ['html/pub/selkh', { GN: 'GCBX' }],
-      picked({ KHID, KHMC, KHDZ, MOBILE, again }, form) {
+      picked({ KHID, KJDWID, KHMC, KHDZ, MOBILE, ...choice }, form) {
+        const again = choice.again && KJDWID === last.KJDWID
         form.set('KHID', KHID)
         form.setAll({ KHMC, LXFS: MOBILE }, again)
-        form.setAll({ KHDZ }, again && KHDZ === address)
-        address = KHDZ
+        form.setAll({ KHDZ }, again && KHDZ === last.KHDZ)
+        last = { KJDWID, KHDZ }
       },
     },
     name: { name: 'KHMC', label: '客户名称', star: true, from: 'GCBX_KHMC' },

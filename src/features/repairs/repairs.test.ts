@@ -74,6 +74,9 @@ test('a customer who is chosen again leaves the phone that has been corrected, a
   expect([editor.value('LXFS'), editor.value('KHID')]).toEqual(['13900001111', 'KH1'])
   await pick(editor, 'KHID', { ...customer, KHDZ: '虹桥路 1 号' })
   expect([editor.value('LXFS'), editor.value('KHDZ')]).toEqual(['13900001111', '虹桥路 1 号'])
+  // Another company's customer may have the same number.
+  await pick(editor, 'KHID', { ...customer, KJDWID: '02', KHMC: '陈刚', KHDZ: '张江路 3 号', MOBILE: '13700000000' })
+  expect(['KHMC', 'LXFS', 'KHDZ'].map((name) => editor.value(name))).toEqual(['陈刚', '13700000000', '张江路 3 号'])
 })
 
 test("the engineering edition follows a distributor, keeps everything after a refusal, and doesn't give up an earlier day's photos", async () => {
