@@ -58,7 +58,9 @@ async function saveFrom(path: string, change?: (editor: Visit) => Promise<void>)
   const said: string[] = []
   // On a busy machine a save may take longer than the tap.
   await vi.waitUntil(() => editor.window.closed || said.push(...toasts()), { timeout: 10_000 }).catch(() => {})
-  return editor.window.closed ? changes(before, stored()) : [`not saved: ${said}`]
+  if (!editor.window.closed) return [`not saved: ${said}`]
+  expect.soft(toasts(), `${editor.window.path} says nothing after its save`).toHaveLength(1)
+  return changes(before, stored())
 }
 
 /** Opens a line on each tab, and confirms it as it is. */

@@ -66,8 +66,7 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
       if (!(await ask(options.save, { TYPE, BDO: head.bdo(), [table]: linesText }))) return
       page.tell('refresh')
       page.close()
-      // An installer's task, from which a new one is drawn up, doesn't show it.
-      if (TYPE !== 'EDIT') toast('保存成功！')
+      toast('保存成功！')
     },
   }
 }

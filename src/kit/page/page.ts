@@ -24,6 +24,12 @@ export function usePage() {
     window.root.close()
   }
 
+  /** After a save. It is said, since the page below need not show it: its list may have been asked for other records. */
+  function saved(detail?: unknown, said = '保存成功！') {
+    toast(said)
+    finish(detail)
+  }
+
   return {
     window,
     /** The page's own copy. It is made when first read, since every field of a form calls `usePage`. */
@@ -49,14 +55,11 @@ export function usePage() {
     answer: (detail: unknown, event?: string) => window.answer(detail, event),
     /** Fires an event on the page that opened this one. */
     tell: (event: string, detail: unknown = {}) => window.opener?.fire(event, detail),
-    /** After a save. It is said, since the page below need not show it: its list may have been asked for other records. */
-    saved(detail?: unknown, said = '保存成功！') {
-      toast(said)
-      finish(detail)
-    },
+    saved,
     /** After a save, for editors that show a new document: its view opens on top, and the editor ends with it. */
     async showSaved(view: string, handed: Values) {
-      if (window.opener?.path !== view) await open(view, handed)?.answered()
+      if (window.opener?.path === view) return saved()
+      await open(view, handed)?.answered()
       finish()
     },
     find: (id: string) => findWindow(id, window),
