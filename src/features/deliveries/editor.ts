@@ -1,5 +1,4 @@
 /** What the editors of delivery notes share, however they let the user change the lines. */
-import { toast } from '@/platform/dialogs'
 import { ask, insist } from '@/logic/ask'
 import type { Line } from '@/logic/lines'
 import { knowsEnough } from '@/logic/needs'
@@ -63,10 +62,7 @@ export function useNoteEditor(options: EditorOptions, lines: EditedLines, restoc
       lines.add(added.map(([material, line]) => ({ ...line, ...options.derive?.(material, line) })))
     },
     async save(linesText: string) {
-      if (!(await ask(options.save, { TYPE, BDO: head.bdo(), [table]: linesText }))) return
-      page.tell('refresh')
-      page.close()
-      toast('保存成功！')
+      if (await ask(options.save, { TYPE, BDO: head.bdo(), [table]: linesText })) page.saved()
     },
   }
 }

@@ -12,12 +12,7 @@ export function useFieldDialog(fields: Field[], checks: (form: Form) => Check[] 
     fields.map((field) => ({ value: extra(field.name), ...field })),
     { ID: extra('RWDID'), KJDWID: extra('KJDWID') },
   )
-  return {
-    form,
-    type: 'EDIT',
-    members: `ID KJDWID ${namesOf(fields)}`,
-    checks: [keyCheck(form), ...checks(form)],
-  }
+  return { form, type: 'EDIT', members: `ID KJDWID ${namesOf(fields)}`, checks: [keyCheck(form), ...checks(form)] }
 }
 
 /** Books something on a task line and a day, or corrects the row `OLDINF` of `table`. */
