@@ -216,6 +216,15 @@ test('what is noted of a project stays when it is chosen again, and goes with it
   expect(notes).toEqual(['', '现场缺电', ''])
 })
 
+test("another company takes a project's note away with it", async () => {
+  logIn('BOSS').find('GCXM', 'GCXM_XMID', 'XM260001')!.GCXM_QT = '一期的备注'
+  const editor = await visit('html/CC/CC_XMJDB/xmjdbedit')
+  await pick(editor, 'XMID', { sXMID: 'XM260001' })
+  expect(editor.value('QT')).toBe('一期的备注')
+  await pick(editor, 'KJDWID', { ID: '02', MSG: '浦东分公司' })
+  expect(editor.value('QT')).toBe('')
+})
+
 test('materials that were picked for progress are not lost to a busy moment of the server', async () => {
   logIn('LINF')
   const editor = await visit('html/CC/CC_XMJDB/xmjdbedit')
