@@ -1,12 +1,13 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { catchDoubleTaps } from '@/platform/back'
+import { toast } from '@/platform/dialogs'
 import { noteChange } from '@/platform/inputs'
 import { network } from '@/platform/http'
 import { push } from '@/platform/push'
 import { openWindow, stack, type PageWindow } from '@/platform/windows'
 import { getCurUser, saveCurUser, store, type TUser } from '@/logic/records'
 import { pages } from './pages'
-import { answer, answered, late, logIn, refused, sentTo, settle, toasts, visit, type Visit } from './testing/client'
+import { answer, answered, late, logIn, refused, sentTo, settle, toasts, top, visit, type Visit } from './testing/client'
 
 const setUser = (members: Partial<TUser>) => saveCurUser({ ...getCurUser(), ...members })
 const tabs = (main: Visit) => main.window.children.map(({ path }) => path)
@@ -136,7 +137,7 @@ test.each([
   )
   push.deliver('receive', message({ MSGTYPE }, { WFID, WFINST: '7' }))
   await settle()
-  expect(onTop().path).toBe(path)
+  await expect.poll(() => onTop().path).toBe(path)
   expect(calls).toEqual([['GetUnReadPushMsgTypeList'], ...(path === 'main' ? [['OpenHintMsg', MSGTYPE]] : [])])
   if (path !== 'main') expect([onTop().id, onTop().extras]).toEqual([path, { WFID, WFINST: '7' }])
 })
@@ -168,16 +169,44 @@ test('pushed pages wait while the user fills in a form or logs in, and then each
   picker.window.close()
   expect(await pushed()).toEqual([])
   first.focus()
+  toast('保存成功！', 4000)
   push.deliver('click', message({ MSGTYPE: '1020' }, { GGID: '3' }))
   expect(await pushed()).toEqual(['3'])
   onTop().close()
   expect(await pushed()).toEqual([])
   form.window.close()
+  toast('保存成功！', 4000)
+  expect(await pushed()).toEqual([])
   const login = await visit('login')
   expect(await pushed()).toEqual([])
   login.window.close()
   await pushed()
   expect(await pushed()).toEqual(['1', '2'])
+
+  toast('提交成功！', 4000)
+  push.deliver('receive', message({ MSGTYPE: '1020' }, { GGID: '4' }))
+  expect(await pushed()).toEqual(['1', '2'])
+  expect(await pushed()).toEqual(['1', '2', '4'])
+})
+
+test('the saved editor below the view of a new document holds up neither its news nor others', async () => {
+  const server = logIn('INSTALL')
+  await visit('main')
+  const task = openWindow('html/CC/CC_WGJSD/wgjsdlist', {}, { id: 'mygcdview' })!
+  await settle()
+  openWindow('html/CC/CC_WGJSD/wgjsdedit', { RWDID: 'RW260046' }, { opener: task })
+  const editor = await top()
+  noteChange(editor.window)
+  await editor.tap('保存')
+  const view = onTop()
+  expect(view.path).toBe('html/CC/CC_WGJSD/wgjsdview')
+  const { VFJSD_OFID: WFID, VFJSD_OFINST: WFINST } = server.table('VFJSD')[0]
+  const before = sentTo('CC_WGJSD_VIEW').length
+  push.deliver('receive', message({}, { WFID, WFINST }))
+  await expect.poll(() => sentTo('CC_WGJSD_VIEW').length).toBe(before + 1)
+  expect(onTop()).toBe(view)
+  push.deliver('receive', message({}, { WFID: 'B', WFINST: '2' }))
+  await expect.poll(() => onTop().extras.WFINST).toBe('2')
 })
 
 test('a tap on one order does nothing on another that comes by itself in that moment', async () => {
@@ -185,7 +214,7 @@ test('a tap on one order does nothing on another that comes by itself in that mo
   await visit('main')
   await visit('html/wf/wfview', { WFID: 'A', WFINST: '1' })
   push.deliver('receive', message({}, { WFID: 'B', WFINST: '2' }))
-  await settle()
+  await expect.poll(() => onTop().extras.WFINST).toBe('2')
   async function tapBack(clientX = 0) {
     const arrow = onTop().element!.querySelector('.header-back')!
     arrow.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'touch', clientX, bubbles: true }))

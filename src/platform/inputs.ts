@@ -51,7 +51,7 @@ export const plainCopy = (text: string) =>
 export const askToLeave = (window: PageWindow) => confirm(window.leaveText, { title: '', ok: '退出' })
 
 const changed = new Set<PageWindow>()
-export const holdsWork = (window: PageWindow) => changed.has(window)
+export const holdsWork = (window: PageWindow) => changed.has(window) && !window.saved
 const askFirst = (event: Event) => event.preventDefault()
 
 /** The page holds work that is not saved: until it closes, it asks before the user goes back, and the browser before it reloads. */

@@ -48,6 +48,8 @@ export class PageWindow {
   unchanged?: () => Promise<boolean | undefined>
   element?: HTMLElement
   closed = false
+  /** All that was entered is saved; the page only lies below the view of its document. */
+  saved = false
   private mounted = false
   private waiting: (() => void)[] = []
   private handlers = new Map<string, Set<Handler>>()

@@ -59,6 +59,7 @@ export function usePage() {
     /** After a save, for editors that show a new document: its view opens on top, and the editor ends with it. */
     async showSaved(view: string, handed: Values) {
       if (window.opener?.path === view) return saved()
+      window.saved = true
       await open(view, handed)?.answered()
       finish()
     },

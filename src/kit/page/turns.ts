@@ -8,6 +8,7 @@ import { usePage } from './page'
 const isTyping = () => !!document.activeElement?.matches('input:not([type=checkbox]):not([type=radio]), textarea, select')
 const isAsked = () => shownDialogs.dialogs.length > 0 || !!dateQuestion.value || loginIsOpen()
 const isOpening = () => stack.some(({ opener, settled }) => opener && !settled.value)
+const isDone = ({ closed, saved }: PageWindow) => closed || saved
 
 /** Gives a function that runs what it is handed, one after the other. What still waits ends with the page. */
 export function useTurns() {
@@ -17,9 +18,11 @@ export function useTurns() {
   let form: PageWindow | undefined
 
   function isBusy() {
-    if (isTyping() && (!form || form.closed)) form = topWindow.value
-    const isAtWork = isTyping() || stack.some(holdsWork) || (!!form && !form.closed && form !== topWindow.value)
-    return isAsked() || isOpening() || (isAtWork && !waiting[0].wanted)
+    if (isTyping() && (!form || isDone(form))) form = topWindow.value
+    const isAtWork = isTyping() || stack.some(holdsWork) || (!!form && !isDone(form) && form !== topWindow.value)
+    // "提交成功！" would seem to speak of the page that opens under it.
+    const isTold = shownDialogs.toasts.length > 0
+    return isAsked() || isOpening() || ((isAtWork || isTold) && !waiting[0].wanted)
   }
 
   /** Between two fields nothing has the focus for a moment, so one calm look is not enough. */
