@@ -1,6 +1,6 @@
 /** The client's side of the server's workflow engine. */
 import { toast } from '@/platform/dialogs'
-import { callingWindow } from '@/platform/windows'
+import { callingWindow, stack } from '@/platform/windows'
 import { ask, con, isYes, refusal } from './ask'
 import { getCurUser, getServerRootURL } from './records'
 import { exchange } from './request'
@@ -31,7 +31,9 @@ export const tavowf = {
   /** Shows the workflow bar on a page, or renews it. `fjbz` "Y" offers attachments; `param` goes to the submit page. */
   InitWorkFlow(WFID: unknown, WFINST: unknown, fjbz = 'N', param: Row = {}, host = callingWindow()) {
     if (!host) return
-    if (!host.workflow.value) host.on('pagereload', () => host.reload())
+    // Each notice of a document opens its page once more; what is done on one of them counts for all.
+    const isOfSame = ({ path, subject }: typeof host) => path === host.path && subject === host.subject
+    if (!host.workflow.value) host.on('pagereload', () => new Set([host, ...stack.filter(isOfSame)]).forEach((window) => window.reload()))
     host.subject = `${WFID} ${WFINST}`
     host.workflow.value = { workflow: textOf(WFID), instance: textOf(WFINST), attachments: fjbz === 'Y', param }
   },

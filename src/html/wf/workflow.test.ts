@@ -127,6 +127,22 @@ test('the bar follows its document to another instance', async () => {
   expect([sentTo('WF_GETWFMENURIGHT').at(-1)!.WFINST, (await top()).window.extras.WFINST]).toEqual([other.SO_WFINST, other.SO_WFINST])
 })
 
+test('a document that lies open twice, as each notice opens it, is renewed below too', async () => {
+  const server = logIn('BOSS')
+  const [order] = server.table('SO')
+  const keys = orderKeys(server)
+  const [below, other, above] = [
+    await visit('html/SO/SO_SO/soview', keys),
+    await visit('html/wf/wfview', keys),
+    await visit('html/SO/SO_SO/soview', keys),
+  ]
+  order.U_SO_KHMC = '后来更正'
+  above.window.fire('pagereload')
+  await settle()
+  expect(below.text).toContain('后来更正')
+  expect(other.window.revision.value).toBe(0)
+})
+
 test('the bar offers what the server grants', async () => {
   const keys = orderKeys(logIn('BOSS'))
   const every = 'CanHandle CanSuspend CanSubmit CanReturn CanReject CanDeliver CanPullback CanTrace'
