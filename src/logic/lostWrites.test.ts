@@ -12,7 +12,7 @@ test.each<[string, number, asks: boolean]>([
 ])('an upload that %s leads to a question before the next: %i, %s', async (_, status, asks) => {
   logIn()
   const { window } = await visit('html/sys/about')
-  vi.spyOn(network, 'send').mockResolvedValueOnce({ status, text: '' })
+  vi.spyOn(network, 'send').mockImplementationOnce(async ({ onProgress }) => (onProgress!(1), { status, text: '' }))
   await send('STEP', {}, [])
   void send('STEP', {}, [])
   await settle()
@@ -36,7 +36,7 @@ test.each([
     shares.forEach(onProgress!)
     return Promise.reject(new HttpFailure('error', '无法连接服务器'))
   })
-  const upload = () => send('STEP', {}, [], { onProgress: () => {} })
+  const upload = () => send('STEP', {}, [])
   await upload()
   void upload()
   await settle()

@@ -46,8 +46,9 @@ export async function guardWrite(operation: string, send: () => Promise<Outcome>
   if (!window) return send()
   if (unanswered.get(window)?.has(operation) && !(await sendsAgain())) return {}
   const outcome = await send()
+  const { failure, reply } = outcome
   // A status from 400 to 499 is an answer: nothing was stored, for instance because an upload was too large.
-  if (outcome.failure && Math.floor(outcome.failure.status / 100) !== 4 && arrived()) noteLost(window, operation)
-  else if (outcome.reply?.[0]?.RESULT === 'Y') unanswered.get(window)?.delete(operation)
+  if (failure && Math.floor(failure.status / 100) !== 4 && (failure.status || arrived())) noteLost(window, operation)
+  else if (reply?.[0]?.RESULT === 'Y') unanswered.get(window)?.delete(operation)
   return outcome
 }

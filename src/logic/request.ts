@@ -146,14 +146,14 @@ export async function upload(
   } catch (error) {
     return drop(`上传异常，请联系管理员！异常信息:${(error as Error).message}`)
   }
-  let arrived = !onProgress
+  let arrived = false
   function progress(share: number) {
     // Some browsers send a request again by themselves, and begin to count anew.
     arrived ||= share === 1
-    onProgress!(share)
+    onProgress?.(share)
   }
   const patience = timeout < 0 ? Math.max(120_000, 100_000 * files.length) : timeout
-  const post = () => exchangeSigned(oquploadfileurl, body, patience, onProgress && progress)
+  const post = () => exchangeSigned(oquploadfileurl, body, patience, progress)
   // Without a network nothing has left the phone.
   return network.online() ? write(operation, post, () => arrived) : post()
 }

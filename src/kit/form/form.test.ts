@@ -373,7 +373,10 @@ test.each([
   ['an upload', () => send('STEP', {}, [])],
 ])('%s without an answer is sent again only after a question, and the opener loads anew', async (_, write) => {
   const { page, reloaded } = await dialog([])
-  vi.spyOn(network, 'send').mockRejectedValueOnce(new HttpFailure('timeout', '超时'))
+  vi.spyOn(network, 'send').mockImplementationOnce(async ({ onProgress }) => {
+    onProgress?.(1)
+    throw new HttpFailure('timeout', '超时')
+  })
   await write()
   for (const [button, sent] of [
     ['取消', 0],
