@@ -66,6 +66,24 @@ test('a pull-down shows what colleagues have written below a post, and drops wha
   expect(texts(feed)).not.toContain(second.TSQ_ZT)
 })
 
+test('photos that a lost line withheld come with a pull-down, and by themselves when the line is back', async () => {
+  const feed = await open()
+  const missing = () => feed.element.querySelectorAll('.post .photo-picture:not(:has(img))').length
+  async function lose() {
+    for (let copies = 0; copies < 2; copies++) {
+      feed.element.querySelectorAll('.post .photo img').forEach((picture) => picture.dispatchEvent(new Event('error')))
+      await settle()
+    }
+    return missing()
+  }
+  for (const helps of [() => feed.pullDown(), () => dispatchEvent(new Event('online'))]) {
+    expect(await lose()).toBeGreaterThan(0)
+    await helps()
+    await settle()
+    expect(missing()).toBe(0)
+  }
+})
+
 test('a refused pull-down leaves the posts that are shown', async () => {
   const replies = [posts('N', 9, 8), refused('忙'), refused('忙')]
   answer('SYS_GETTSQLIST', () => replies.shift())
