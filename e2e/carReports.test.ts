@@ -43,8 +43,16 @@ test('a manager drills down to the insurers and to one order, changes the period
   const charts = page('sh/shzhyb/shzhyblist_sub').locator('.chart')
   for (const legend of ['本月进店台次TOP10', '本月工单量TOP10', '本月维修产值TOP10'])
     await charts.filter({ hasText: legend }).getByText(/.+店$/).first().waitFor()
+  const tip = charts.first().locator('span', { hasText: '本月进店台次TOP10' })
   await charts.first().tap()
-  await charts.first().locator('span', { hasText: '本月进店台次TOP10' }).waitFor()
+  await tip.waitFor()
+  // A finger that scrolls the page from there leaves none.
+  const { x, y } = (await charts.first().boundingBox())!
+  const finger = await phone.context().newCDPSession(phone)
+  for (const by of [0, 30, 60])
+    await finger.send('Input.dispatchTouchEvent', { type: by ? 'touchMove' : 'touchStart', touchPoints: [{ x: x + 150, y: y + 150 - by }] })
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await tip.waitFor({ state: 'hidden' })
   await leave(2)
 
   await openModule(phone, '销售报表')
