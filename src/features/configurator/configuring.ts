@@ -2,7 +2,7 @@
  * The configurator's requests for sections and lines. They run one after the other, each with the figures that those before
  * it have left, and without the waiting box: it would swallow the tap that ends the typing of an area.
  */
-import { shallowReactive } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { noteChange } from '@/platform/inputs'
 import { askEither, con, endNotice, isYes, refusalNotice } from '@/logic/ask'
@@ -19,6 +19,25 @@ async function question(operation: string, members: Row, box = false) {
   const rows = isYes(reply) ? reply.slice(1) : []
   if (reply && !rows.length) toast(isYes(reply) ? endNotice : refusalNotice(reply))
   return reply && rows
+}
+
+/**
+ * Lines that come or go leave what the finger goes to next in its place: the box being typed in, or the section after the
+ * one being matched. Whoever has scrolled up from there reads on undisturbed.
+ */
+async function inPlace(change: () => void) {
+  const touched = document.activeElement!
+  const matched = touched.matches('.quoted-name') && touched.closest('.quoted')
+  const next = (matched && matched.nextElementSibling) || touched
+  const topOf = (place: Element) => place.getBoundingClientRect().top
+  const [start, place] = [touched, next].map(topOf)
+  change()
+  await nextTick()
+  const page = touched.closest('.body')
+  if (!page || start > page.getBoundingClientRect().bottom) return
+  page.scrollTop += topOf(next) - place
+  // Many lines would take the matched section's name out of sight.
+  if (matched && start >= topOf(page)) touched.scrollIntoView({ block: 'nearest' })
 }
 
 export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: Form) {
@@ -56,12 +75,11 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
     if (!rows) return false
     // A quantity typed meanwhile is meant for what comes, but only that of the first line: others may be metres of pipe.
     const SL = (line?.SL !== former && line?.SL) || usual
-    removeLines(quotation, section, section.lines)
-    addLines(
-      quotation,
-      section,
-      rows.map((row) => ({ ...row, SL })),
-    )
+    const lines = rows.map((row) => ({ ...row, SL }))
+    await inPlace(() => {
+      removeLines(quotation, section, section.lines)
+      addLines(quotation, section, lines)
+    })
     return !!rows.length
   }
   /** With `after`, the section follows that room's default, and stays as it is when the room gets none. */
@@ -77,7 +95,7 @@ export function useConfiguring(quotation: Quotation, setUp: SetUp, customer: For
     if (!WLID) return
     await inTurn(section, async () => {
       const rows = await linesFor(section, 'DLG_SELTCWLMXBYWL_RUN', { WLID, WLXX, ...customer.members('KHID KHDQID') })
-      if (rows) addLines(quotation, section, rows)
+      if (rows) await inPlace(() => addLines(quotation, section, rows))
       return !!rows?.length
     })
   }

@@ -169,6 +169,29 @@ test.each([
   ])
 })
 
+test.each([
+  ['the area being typed', '[data-section="FJ03"] [data-area]', 'focus', '[data-section="FJ03"] [data-area]', 1],
+  ['the fee, while the host is matched', `${host} .quoted-name`, 'click', '[data-section="999999990002"]', 2],
+] as const)('lines that come above %s leave it under the finger', async (_, touched, touch, next, lines) => {
+  const page = await configure()
+  typeArea(page, '20')
+  const height = () => 182 * page.element.querySelectorAll('.quoted-line').length
+  page.find('.body').getBoundingClientRect = () => ({ top: 50, bottom: 700 }) as DOMRect
+  page.find(next).getBoundingClientRect = () => ({ top: 300 + height() }) as DOMRect
+  page.find(touched)[touch]()
+  await settle()
+  expect(page.find('.body').scrollTop).toBe(182 * lines)
+})
+
+test('whoever has scrolled up while the host is matched reads on undisturbed', async () => {
+  const page = await configure()
+  page.find('.body').getBoundingClientRect = () => ({ top: 50, bottom: 700 }) as DOMRect
+  page.find(`${host} .quoted-name`).getBoundingClientRect = () => ({ top: 800 }) as DOMRect
+  page.find(`${host} + .quoted`).getBoundingClientRect = () => ({ top: 860 + 182 * linesIn(page, host).length }) as DOMRect
+  await page.tapOn(`${host} .quoted-name`)
+  expect([linesIn(page, host).length, page.find('.body').scrollTop]).toEqual([1, 0])
+})
+
 test('a look at an area costs its room no line when the host is matched', async () => {
   const page = await configure()
   typeArea(page, '20')
