@@ -16,8 +16,13 @@ test('an approved order raises the month’s sales, a tile opens its report, and
 
   await board.locator('.sales-brief b').first().waitFor({ state: 'attached' })
   expect(await boss.evaluate(() => performance.getEntriesByType('resource').some(({ name }) => name.includes('/library-')))).toBe(false)
+  await boss.click('#btnCRM')
+  await board.locator('.sales-brief').scrollIntoViewIfNeeded()
+  const scrolled = () => board.locator('#mainlist').evaluate(({ scrollTop }) => scrollTop)
+  expect(await scrolled()).toBeGreaterThan(0)
   await openModule(boss, '本月指标')
   await shows(before)
+  expect(await scrolled()).toBe(0)
 
   await board.getByRole('button', { name: '更多' }).click()
   await boss.locator('.home-groups button', { hasText: '销售订单' }).click()

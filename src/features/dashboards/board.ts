@@ -90,7 +90,8 @@ export function useBoard({ widgets, folder, iRefreshMaxCount, fixed = [] }: Edit
     else if (menu.value) toast('没有更多报表了')
   }
 
-  const toTop = () => page.window.element?.querySelector('#mainlist')?.scrollTo({ top: 0 })
+  /** Home asks for a widget just before it shows this tab, and what is hidden can't scroll. */
+  const toTop = () => page.after(0, () => page.window.element?.querySelector('#mainlist')?.scrollTo({ top: 0 }))
   page.on('openmodule', (detail?: Row) => {
     toTop()
     top.value = CreateReport(detail?.MDID, detail?.MDNAME)[0]

@@ -76,6 +76,8 @@ test('the month button names the other month, and refreshing returns to this one
   answer('SC_XSBMSKQK_RUN', refused('不允许'))
   await page.tap('上月')
   expect([page.texts('td'), page.texts('.widget-empty'), toasts()]).toEqual([[], ['暂无数据'], []])
+  // Whoever has scrolled to a column still has it under the other month's figures.
+  expect(page.texts('th')[7]).toBe('本期合同金额')
   vi.spyOn(network, 'online').mockReturnValue(false)
   await page.tap('本月')
   expect(page.texts('.widget-empty')).toEqual(['网络或服务器无法连接'])
