@@ -142,6 +142,18 @@ test('an intention is written, edited without change, and deleted with its drawi
   expect([childOf(frame).text.includes(sYXID), stored(sYXID)]).toEqual([false, []])
 })
 
+test('a customer chosen again leaves the address and the systems of his intention; one of his other addresses comes', async () => {
+  const { editor: page } = await addIn('html/SO/SO_KHYXSJ/khyxlist')
+  const customer = { ID: 'KH10002', KHID: 'KH10002', KHMC: '李', KHDZ: '某路', XTXXID: '30', XTXXMC: '新风系统' }
+  await pick(page, 'KHID', customer)
+  await pick(page, 'KHDZ', { ID: '2', MSG: '新房' })
+  await pick(page, 'XTXX', { ID: '1001,30', MSG: '两样' })
+  await pick(page, 'KHID', customer)
+  expect([page.value('KHDZ'), page.value('XTXX')]).toEqual(['新房', '两样'])
+  await pick(page, 'KHID', { ...customer, KHDZ: '老宅' })
+  expect([page.value('KHDZ'), page.value('XTXX')]).toEqual(['老宅', '两样'])
+})
+
 test('drawings of a project show with its intention and go through it; other companies reach none', async () => {
   const intention = Object.assign(app.find('U_KHYXDJ', 'U_KHYXDJ_ID', YXID)!, { U_KHYXDJ_XMID: 'XM1', U_KHYXDJ_KJDWID: '03' })
   const [drawing] = stored()
