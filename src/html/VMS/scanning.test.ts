@@ -71,6 +71,11 @@ test('goods are booked once, on the order that was loaded', async () => {
   await scanByHand('BGHN02-1', 'BGHN02-3', 'WKBET01-2')
   await next.tap('入库')
   expect([toasts(), counts(next)]).toEqual([['条码 BGHN02-1 已入库！'], ['2', '1']])
+  await next.tapOn('[data-line="1"] [aria-label=清空数量]')
+  await choose('是')
+  await scanByHand('BGHN02-3', 'BGHN02-4')
+  await next.tap('入库')
+  expect([counts(next), question()]).toEqual([['2', '1'], '入库成功,是否确定退出? '])
 })
 
 test('the settings lower what is due and spare a line its scans; the rest stays to be received', async () => {
