@@ -1,10 +1,12 @@
 /** What comes with the sale of a car: insurance, loans, registration and fees. */
-import { numberOf, plain, textOf, type Row } from '@/logic/values'
+import { sum, textOf, type Row } from '@/logic/values'
 import { defineReport, defineReportFrame, type Level } from '@/kit'
 import { measure, months, permittedStores, total, withShares } from './parts'
 
 type Layout = Omit<Level, 'operation'>
 const inTenThousands = (amount: unknown) => `${textOf(amount, '0')}万元`
+/** Fractions count: at this unit they are thousands of yuan. */
+const amountOf = (member: string) => (rows: Row[]) => sum(rows.map((row) => row[member]))
 
 const counts: Layout = {
   rows: withShares('LIVAL'),
@@ -14,14 +16,14 @@ const counts: Layout = {
 }
 const amounts: Layout = {
   ...counts,
-  totals: [['总金额', (rows) => inTenThousands(total('LIVAL')(rows))]],
+  rows: withShares('LIVAL', amountOf('LIVAL')),
+  totals: [['总金额', (rows) => inTenThousands(amountOf('LIVAL')(rows))]],
   facts: [measure('金额', ({ LIVAL }) => inTenThousands(LIVAL)), measure('占比', 'share')],
 }
-const fees = (rows: Row[]) => rows.reduce((before: number, { LIVAL2 }) => Math.round(plain((before + numberOf(LIVAL2)) * 10)) / 10, 0)
 const registrations: Layout = {
   totals: [
     ['总数量', total('LIVAL1')],
-    ['总金额', (rows) => inTenThousands(fees(rows))],
+    ['总金额', (rows) => inTenThousands(Math.round(amountOf('LIVAL2')(rows) * 10) / 10)],
   ],
   heading: 'LINAME',
   facts: [measure('上牌数量', 'LIVAL1'), measure('上牌费', ({ LIVAL2 }) => inTenThousands(LIVAL2))],

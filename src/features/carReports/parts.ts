@@ -57,9 +57,9 @@ export const currencyTotal = (member: string) => (rows: Row[]) => formatCurrency
 
 /** Gives each row its `share` of the level's total. */
 export const withShares =
-  (member: string): Level['rows'] =>
+  (member: string, totalOf = total(member)): Level['rows'] =>
   (rows) => {
-    const all = total(member)(rows)
+    const all = totalOf(rows)
     return rows.map((row) => ({ ...row, share: `${percentOf(row[member], all).toFixed(1)}%` }))
   }
 
