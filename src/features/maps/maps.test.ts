@@ -88,6 +88,10 @@ test('customers nearby: distances, texts as texts, and a refusal clears them', a
   })
   expect(bubbles).toEqual(['999米', '1公里', '2公里'].map((distance) => `客户位置：<b>路</b>大约距离：${distance}`))
 
+  const range = page.element.querySelector<HTMLInputElement>('#edtRange')!
+  range.focus()
+  expect([range.selectionStart, range.selectionEnd], 'another range replaces the 3').toEqual([0, 1])
+
   answer('SO_KHWH_FJKH', refused('附近没有客户！'))
   await page.tap('查找')
   expect([toasts(), page.element.querySelector('.map-mark')]).toEqual([['附近没有客户！'], null])
