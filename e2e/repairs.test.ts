@@ -40,6 +40,7 @@ test('a repair is requested with a photo and a video, edited without losing eith
   await save(editor)
   await view.getByText('夜间更明显').waitFor()
   const [request] = app.table('GCBX')
+  expect(taskOf(app, request.GCBX_OFINST).summary).toContain('夜间更明显')
   const kept = photosOf(request.GCBX_IMAGE).map(({ url }) => app.files.get(url.replace('\\', '/'))!.bytes)
   expect(kept.map((bytes, index) => bytes.equals(files[index].buffer))).toEqual([true, true])
 

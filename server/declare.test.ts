@@ -10,7 +10,7 @@ test('a record under approval is found by its instance, and its process decides 
   const app = createApplication()
   const steps = [{ id: '1', name: '填写' }]
   defineProcess(app, { id: 'LEAVE', name: '请假审批', steps })
-  const approval = { process: 'LEAVE', columns: ['WFID', 'WFINST'] as [string, string] }
+  const approval = { process: 'LEAVE', columns: ['WFID', 'WFINST'] as [string, string], summary: ({ DAYS }: Row) => `${DAYS}天` }
   declare(app, 'LEAVE', { table: 'LEAVE', key: 'NO', id: 'NO', menu: anyModule, approval, save: ({ DAYS }) => ({ DAYS }) })
   const as = (user: string) => ({ user: app.user(user), clientId: '', files: [] })
 
@@ -23,6 +23,7 @@ test('a record under approval is found by its instance, and its process decides 
   expect(() => app.run('LEAVE_DEL', { BDO: { NO } }, as('BOSS'))).toThrow('没有删除权限！')
   app.run('LEAVE_SAVE', edit, as('SALES'))
   expect(app.table('LEAVE')).toMatchObject([{ DAYS: '3', WFINST: task.instance }])
+  expect(task.summary).toBe('3天')
   app.run('LEAVE_DEL', { BDO: { NO } }, as('SALES'))
   expect([app.table('LEAVE'), tasks(app).includes(task)]).toEqual([[], false])
 })

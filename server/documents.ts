@@ -3,7 +3,7 @@ import { refuse, type Application, type Caller, type Operation, type Row } from 
 import { list, type ListDeclaration } from './lists'
 import { anyModule, companiesOf, mustHaveModule, reaches, type Access } from './rights'
 import { documentNumber, sentRows, text } from './values'
-import { dropProcess, mustBeAllowed, startProcess } from './workflow'
+import { dropProcess, mustBeAllowed, startProcess, taskOf } from './workflow'
 
 export interface Lines {
   table: string
@@ -134,6 +134,8 @@ function build(app: Application, kind: Kind) {
 
     const row = stored ? Object.assign(stored, values, { [key]: stored[key] }) : create(values, caller.user)
     setLines(row, changedLines)
+    // Whoever approves next reads in the task what the document says now.
+    if (stored && approval?.summary && governed(row)) taskOf(app, row[instanceColumn]).summary = approval.summary(row)
     return { [id]: row[key], [key]: row[key] }
   }
 

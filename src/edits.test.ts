@@ -12,8 +12,8 @@ import { pages } from './pages'
 
 /** These ask for more before they save: a photo, a driver. */
 const incomplete = ['BS/BS_GZRZ/gzrzedit', 'BS/BS_KHBF/khbfedit', 'DC/DC_GCBX/gcbxedit', 'car/qcso/tc/tcgledit']
-/** Who saved last and when, and the kind of a customer who has none yet. */
-const renewed = /(WHR|WHSJ|WHRQ|BGRQ|JSRQ|U_KH_KHLX)$/
+/** Who saved last and when, the kind of a customer who has none yet, and what a task says of its document. */
+const renewed = /(WHR|WHSJ|WHRQ|BGRQ|JSRQ|U_KH_KHLX|^summary)$/
 
 const server = createApplication({ password: 'demo' })
 const stored = () => server.allRows().map((row) => JSON.stringify(row))

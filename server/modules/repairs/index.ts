@@ -5,7 +5,7 @@ import { addMenu, clientEditions } from '../../menu'
 import { companyName, departmentName, ownCompany, userName } from '../../names'
 import { byScope } from '../../rights'
 import { columns, mustBeFilled, parametersFor, required } from '../../values'
-import { defineProcess, dropProcess } from '../../workflow'
+import { defineProcess, dropProcess, taskOf } from '../../workflow'
 import { typeName } from '../taskOrders/order'
 import { keptOrSent, mustKeepEarlierDays, resent, type FilesAfter } from './files'
 import { seed } from './rows'
@@ -51,6 +51,7 @@ export default function repairs(app: Application) {
     }
   }
   const shown = (row: Row): Row => ({ ...row, ...workOrder(row), BXRMC: userName(app, row.GCBX_BXRID) })
+  const summary = ({ GCBX_KHMC, GCBX_WTMS }: Row) => `${GCBX_KHMC} ${GCBX_WTMS}`
 
   const kind: Kind = {
     title: '报修单',
@@ -63,7 +64,7 @@ export default function repairs(app: Application) {
     approval: {
       process: 'DC_GCBX',
       columns: ['GCBX_OFID', 'GCBX_OFINST'],
-      summary: ({ GCBX_KHMC, GCBX_WTMS }) => `${GCBX_KHMC} ${GCBX_WTMS}`,
+      summary,
     },
     filters: {
       SWLX: byScope(app, 'GCBX_OFINST'),
@@ -133,7 +134,11 @@ export default function repairs(app: Application) {
       },
       [upload](members, caller) {
         caller.message = '保存成功！'
-        return (members.TYPE === 'EDIT' ? withoutTask : withTask).save(members, caller)
+        if (members.TYPE !== 'EDIT') return withTask.save(members, caller)
+        const saved = withoutTask.save(members, caller)
+        const request = withoutTask.byKey(saved.ID)!
+        taskOf(app, request.GCBX_OFINST).summary = summary(request)
+        return saved
       },
     })
   }

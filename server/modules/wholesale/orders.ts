@@ -96,7 +96,7 @@ export function defineOrders(app: Application) {
   defineProcess(app, {
     id: 'ZWT_PFSO',
     name: '分销订单审批',
-    view: 'SO/SO_PFSO/pfsoview',
+    view: 'CC/CC_FXSO/fxsoview',
     steps: [
       { id: '0010', name: '填写订单' },
       { id: '0020', name: '总经理审批', roles: ['ZJL'] },

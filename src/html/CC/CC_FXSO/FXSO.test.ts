@@ -96,6 +96,15 @@ test.each(['', 'closed'])('an edited order with the department "%s" stays with i
   expect(sentTo('CC_FXSO_SAVE')).toMatchObject([{ BDO: { KJDWID: '77' } }])
 })
 
+test("an approver gets a dealer's order with its end customer, and the dealer corrects it in the same edition", async () => {
+  const server = logIn('BOSS')
+  for (const user of ['BOSS', 'SHENY']) {
+    logIn(user, server)
+    await (await visit('html/wf/wflist_sub2', { WFID: 'ZWT_PFSO' })).tapOn('.card')
+    expect((await top()).text, user).toContain('终端客户名称')
+  }
+})
+
 test("lines are priced by the dealer's company; who has no contact is a dealer too", async () => {
   logIn('BOSS')
   const editor = await visit('html/CC/CC_FXSO/fxsoedit')
