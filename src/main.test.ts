@@ -204,6 +204,9 @@ test('the saved editor below the view of a new document holds up neither its new
   const before = sentTo('CC_WGJSD_VIEW').length
   push.deliver('receive', message({}, { WFID, WFINST }))
   await expect.poll(() => sentTo('CC_WGJSD_VIEW').length).toBe(before + 1)
+  answer('WF_GETWFDEF', answered({ MURLBZ: 'Y', MURL: 'another/edition/view' }))
+  push.deliver('receive', message({}, { WFID, WFINST }))
+  await expect.poll(() => sentTo('CC_WGJSD_VIEW').length).toBe(before + 2)
   expect(onTop()).toBe(view)
   push.deliver('receive', message({}, { WFID: 'B', WFINST: '2' }))
   await expect.poll(() => onTop().extras.WFINST).toBe('2')
