@@ -31,10 +31,13 @@ async function inPlace(change: () => void) {
   const next = (matched && matched.nextElementSibling) || touched
   const topOf = (place: Element) => place.getBoundingClientRect().top
   const [start, place] = [touched, next].map(topOf)
+  const scrolled = touched.closest('.body')?.scrollTop
   change()
   await nextTick()
   const page = touched.closest('.body')
   if (!page || start > page.getBoundingClientRect().bottom) return
+  // Most browsers have already kept the place of whoever has scrolled down from there.
+  if (start < topOf(page) && page.scrollTop !== scrolled) return
   page.scrollTop += topOf(next) - place
   // Many lines would take the matched section's name out of sight.
   if (matched && start >= topOf(page)) touched.scrollIntoView({ block: 'nearest' })

@@ -183,6 +183,20 @@ test.each([
   expect(page.find('.body').scrollTop).toBe(182 * lines)
 })
 
+test('lines below the area being typed leave whoever has scrolled down from there where the browser keeps them', async () => {
+  const page = await configure()
+  typeArea(page, '20')
+  const [body, area] = [page.find('.body'), page.find('[data-section="FJ03"] [data-area]')]
+  body.getBoundingClientRect = () => {
+    body.scrollTop = 182 * page.element.querySelectorAll('.quoted-line').length
+    return { top: 50, bottom: 700 } as DOMRect
+  }
+  area.getBoundingClientRect = () => ({ top: -300 - body.scrollTop }) as DOMRect
+  area.focus()
+  await settle()
+  expect(body.scrollTop).toBe(182)
+})
+
 test('whoever has scrolled up while the host is matched reads on undisturbed', async () => {
   const page = await configure()
   page.find('.body').getBoundingClientRect = () => ({ top: 50, bottom: 700 }) as DOMRect
